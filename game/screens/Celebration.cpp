@@ -4,6 +4,7 @@
 #include "engine/draw/ParticleSystem.h"
 #include "engine/motion/Timeline.h"
 #include "engine/scene/Template.h"
+#include "engine/widgets/Layout.h"
 #include "game/board/TileViewController.h"
 #include "game/screens/root/UIController.h"
 #include "game/themes/FestiveEvening.h"
@@ -40,6 +41,7 @@ void Celebration::Bind(Binder& binder) {
     FIELD(s_light);
     FIELD(f_size);
     FIELD(f_forward);
+    binder.Field("l_inFront", m_place.l_inFront);
 }
 
 TileViewController* Celebration::Board() {
@@ -47,6 +49,7 @@ TileViewController* Celebration::Board() {
 }
 
 void Celebration::OnEnable() {
+    Listen(Layout::OnScreenResized, &Celebration::StepAgain);
     if (anim) anim->Play(s_anim);
     m_evening = FestiveEvening::Instance;
     if (m_evening) m_evening->Begin();
@@ -90,6 +93,7 @@ void Celebration::StepForward() {
     if (b_isForward || !m_proud || m_proud->i_uses != i_use) return;
     b_isForward = true;
     v3_home = m_proud->Object().LocalPosition();
+    v3_step = FindStep();
     i_depth = m_proud->i_logicalDepth;
     m_proud->UpdateLogicalDepth(m_proud->view_controller->BaseLogicalDepth(0, 0) + 2);
     if (SceneObject* light = AddLight(s_light, m_proud->Object())) {
@@ -98,8 +102,26 @@ void Celebration::StepForward() {
     Tween::Float(0, 1, SECONDS, [this](float way) { Place(way); }).SetEase(JUMP).SetTarget(m_proud.Get()).SetId(this);
 }
 
+Vec3 Celebration::FindStep() const {
+    const Vec3 step{0, f_forward, 0};
+    TileViewController* board = Board();
+    const SceneObject* parent = m_proud->Object().Parent();
+    if (!board || !parent) return step;
+    const Vec3 middle = (board->TilePosition(0, 0) + board->TilePosition(board->size_x - 1, board->size_y - 1)) / 2;
+    return parent->PointToLocal(m_place.Find(*m_proud, f_size, parent->PointToWorld(v3_home + step), middle)) - v3_home;
+}
+
+void Celebration::StepAgain() {
+    constexpr double LAYOUT = 0.05;  // seconds until everything has its new place
+    Sequence().SetTarget(this).AppendInterval(LAYOUT).AppendCallback([this] {
+        if (!b_isForward || !m_proud || m_proud->i_uses != i_use) return;
+        v3_step = FindStep();
+        Place(1);
+    });
+}
+
 void Celebration::Place(float way) {
-    m_proud->Object().SetLocalPosition(v3_home + Vec3{0, f_forward * way, 0});
+    m_proud->Object().SetLocalPosition(v3_home + v3_step * way);
     m_proud->Object().SetLocalScale(std::lerp(1.0f, f_size, way));
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/widgets/TouchListener.h"
+#include "game/screens/UncoveredPlace.h"
 
 class FestiveEvening;
 class TileView;
@@ -24,6 +25,8 @@ public:
     std::string s_light = "templates/effects/ProudLight";                // behind the building that steps forward
     float f_size = 1.3f;                                                 // of that building
     float f_forward = 34;                                                // its distance from its cell, upwards
+    // If any of the objects in front covers it there, it steps towards the middle of the board.
+    UncoveredPlace m_place;
 
     void Skip();
 
@@ -37,6 +40,8 @@ private:
     SceneObject* AddLight(const std::string& name, SceneObject& parent);
     void Hop(const TileViewController& board);
     void StepForward();
+    Vec3 FindStep() const;
+    void StepAgain();  // after a change of the window
     void Place(float way);
     void StepBack();
 
@@ -45,6 +50,6 @@ private:
     bool b_isForward = false;
     int i_use = 0;  // of the pooled view: a new game may already use it for another tile
     int i_depth = 0;
-    Vec3 v3_home;
+    Vec3 v3_home, v3_step;
     std::vector<Ref<SceneObject>> l_made;  // lights
 };

@@ -61,8 +61,9 @@ public:
     void Update();  // moves and highlights the selection
     GenericMenuViewBtn* Selected() const;
     GenericMenuViewBtn* MainButton()
-        const;         // the button that the arrow keys select first, even if disabled; nullptr: no buttons
-    void Press();      // the selected button's action
+        const;     // the button that the arrow keys select first, even if disabled; nullptr: no buttons
+    void Press();  // the selected button's action
+    static bool IsInUse() { return b_usesKeys; }
     void PressMain();  // as Press; without a selection, the button that would be selected first
 
 private:

@@ -177,10 +177,16 @@ void KeshStageGameComponent::ShowCard(bool isResult) {
     lbl_title->Object().SetActive(false);                                 // card and result have their own larger title
     container->SetActive(!isResult || !finale->Object().IsActiveSelf());  // the finale has badges in their place
     PlaceAims(isResult ? resultPlace : cardPlace);
-    if (isResult)
-        m_keys.Refill({btn_NormalReward, btn_SpecialReward, btn_Back}, KeyboardMatrix::Both());
-    else
-        m_keys.Refill({btn_startStage, btn_closeStage}, KeyboardMatrix::Both());
+    if (!isResult) return m_keys.Refill({btn_startStage, btn_closeStage}, KeyboardMatrix::Both());
+    m_keys.Clear();
+    if (!b_isOfferDue) FillResultKeys();
+}
+
+// Players who use the keys see at once which present Enter would take.
+void KeshStageGameComponent::FillResultKeys() {
+    constexpr int FIRST = 0, NONE = -1;
+    m_keys.Refill({btn_NormalReward, btn_SpecialReward, btn_Back}, KeyboardMatrix::Both(),
+                  KeyboardMenu::IsInUse() ? FIRST : NONE);
 }
 
 void KeshStageGameComponent::EnterStage(int levelid) {

@@ -84,7 +84,8 @@ private:
 
     void DelaySucceed();
     void RememberBuilding(SceneObject* tile, int level, bool isNew);
-    void ReportGiftOffer();
+    void OfferGifts();
+    void FillResultKeys();
     void SkipSucceed();  // a tap ends its animation
     void Fail();
     void OfferRestart();
@@ -95,7 +96,7 @@ private:
     void LeaveSucceddPanel();  // fades out behind the gift box
 
     bool b_isGiftDue = false;
-    bool b_isOfferDue = false;  // the gift for a video hasn't been reported yet
+    bool b_isOfferDue = false;  // the presents are still falling
     int i_builtLevel = 0;       // the highest building of the last swipe
     float f_builtAt = 0;
     Ref<SceneObject> card, result, veil;  // the two contents of the view, and its dark background

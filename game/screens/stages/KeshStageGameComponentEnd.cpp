@@ -55,7 +55,7 @@ void KeshStageGameComponent::DelaySucceed() {
     finale->Object().SetActive(session.LevelId == LevelModeProcess::LevelMaxCount);
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, HIDE_PREVIOUS, HIDE_ALL);
     isSucceed = b_isGiftDue = b_isOfferDue = true;
-    selfTweener->Play("succeed", true, [this] { ReportGiftOffer(); });
+    selfTweener->Play("succeed", true, [this] { OfferGifts(); });
     session.QuitLevelMode();
 }
 
@@ -69,9 +69,10 @@ void KeshStageGameComponent::RememberBuilding(SceneObject* tile, int level, bool
     celebration->m_built = tile;
 }
 
-// Called when the animation is skipped, and again when its time is up. Reports only once for each victory.
-void KeshStageGameComponent::ReportGiftOffer() {
+// The presents have landed. Called when the animation is skipped, and again when its time is up.
+void KeshStageGameComponent::OfferGifts() {
     if (!isSucceed || !std::exchange(b_isOfferDue, false)) return;
+    FillResultKeys();
     if (AdsController::CanShowIncentivizedAd()) ReportGiftForVideo();
 }
 
@@ -79,7 +80,7 @@ void KeshStageGameComponent::SkipSucceed() {
     if (!selfTweener->IsPlaying("succeed")) return;
     selfTweener->Finish("succeed", true);
     if (finale->Object().IsActiveSelf()) finale->Skip();
-    ReportGiftOffer();
+    OfferGifts();
 }
 
 void KeshStageGameComponent::ChangeSpecialGiftColor() {

@@ -36,14 +36,14 @@ protected:
     static bool IsEvening() { return std::abs(Sky().current - FestiveEvening::Instance->f_moment) < 0.01f; }
 
     // Wins a stage whose board holds a market hall (level 9). Returns shortly after its result has opened.
-    static void WinStage(int frames = 30) {
+    static void WinStage(int frames = 30, const std::string& board = "1,2,3,4/3,9,2,1/2,3,4,2/1,2,1,0") {
         Click(Title().btn_stage);
         Frames(60);
         PressEnter();
         Settle();
         Stage().StartStage();
         Frames(60 * 5);
-        SetBoard("1,2,3,4/3,9,2,1/2,3,4,2/1,2,1,0");
+        SetBoard(board);
         Screens().tileView->InitFromPlayer();
         KeshLevelAimsController::OnSucceed();
         while (View() != "Kesh_Stage") Frames(1);
@@ -136,6 +136,42 @@ TEST_P(EarlyTaps, OnlySkipTheMotion) {
     EXPECT_EQ(View(), "Kesh_Stage");
     EXPECT_EQ(Stage().Object().Find("Root/Result/Back")->Get<Widget>()->Alpha(), 1);
     EXPECT_EQ(PlayerData::Instance().i_owedGift, Session().LevelId) << "no gift was taken";
+}
+
+// In each corner, in tall and wide windows, with all kinds of goals.
+class Corners : public Celebrations, public testing::WithParamInterface<std::tuple<Vec2, const char*>> {
+protected:
+    void TearDown() override {
+        RulesSession::cloudLevelsConfig = {};
+        Celebrations::TearDown();
+    }
+};
+INSTANTIATE_TEST_SUITE_P(
+    Celebrations, Corners,
+    testing::Combine(testing::Values(Vec2{720, 1280}, Vec2{1280, 720}),
+                     testing::Values("9,1,1,1/1,1,1,1/1,1,1,1/1,1,1,0", "1,1,1,9/1,1,1,1/1,1,1,1/1,1,1,0",
+                                     "1,1,1,1/1,1,1,1/1,1,1,1/0,1,1,9", "1,1,1,1/1,1,1,1/1,1,1,1/9,1,1,0")));
+
+TEST_P(Corners, NothingCoversTheBuildingThatStepsForward) {
+    RulesSession::cloudLevelsConfig.levels = {{1,
+                                               "id=1@map=US,4@base=1,0@limit=t:99@goal=s:1000|l:9,1#0=l:1@1=@2=@3=@4=@"
+                                               "5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15="}};
+    const auto& [window, board] = GetParam();
+    Window::SetSize(static_cast<int>(window.x), static_cast<int>(window.y));
+    WinStage(60 * 3, board);
+    const auto boundsOf = [](Drawable& drawable) {
+        constexpr float EDGE = 0.2f;  // of pictures is transparent
+        const Rect whole = drawable.WorldBounds();
+        return Rect{whole.x + EDGE * whole.width, whole.y + EDGE * whole.height, whole.width * (1 - 2 * EDGE),
+                    whole.height * (1 - 2 * EDGE)};
+    };
+    const auto isProud = [](const TileViewsById::Entry& entry) { return entry.m_view->i_lvl == 9; };
+    const auto& views = Screens().tileView->d_tileViews;
+    const Rect building = boundsOf(*std::ranges::find_if(views, isProud)->m_view->spr_building);
+    for (const char* part : {"Front/Aims/Panel/Time", "Front/Aims/Panel/Score", "Front/Aims/Panel/Items/Item/Plate",
+                             "Root/Result/Ribbon/Plate", "Root/Result/White/Box", "Root/Result/Golden/Face/Box"}) {
+        EXPECT_FALSE(boundsOf(*Stage().Object().Find(part)->Get<Widget>()).Overlaps(building)) << part;
+    }
 }
 
 // Also while the animation is skipped, and after its time is up.
