@@ -42,6 +42,11 @@ bool IsAsking() {
     return IsToolRowCovered() || (question && question->IsAsking());
 }
 
+bool IsScreenOpenAboveGame() {
+    const UIView view = UIController::Instance ? UIController::Instance->currentViewEnum() : UIView::Game;
+    return view != UIView::Game && view != UIView::Kesh_Describe && !IsAsking();
+}
+
 void Approach(float& value, float target, float seconds) {
     const float step = Clock::UnscaledFrameTime() / seconds;
     value += std::clamp(target - value, -step, step);
@@ -60,11 +65,12 @@ void QuietControls::Bind(Binder& binder) {
     FIELD(b_oneByOne);
     FIELD(b_givesWay);
     FIELD(b_givesPlace);
+    FIELD(b_inFront);
 }
 
 void QuietControls::OnFrame() {
     const BoardFocus* focus = BoardFocus::Instance;
-    const bool isPlaying = IsPlayingAlone();
+    const bool isPlaying = IsPlayingAlone() && !(b_inFront && IsScreenOpenAboveGame());
     if (b_oneByOne) FindArrivals();
     ShowArrivals();
     Approach(f_game, isPlaying ? 1 : 0, 0.3f);

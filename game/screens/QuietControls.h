@@ -8,9 +8,9 @@
 class Widget;
 
 // Keeps the controls around a game quieter than its board, except in matches:
-//   at rest                             plates are translucent and take the light of the country
-//   while the player watches the board  the controls fade; they keep their places and react as usual
-//   beside the question of a stuck board   those that can't answer it fade
+//   at rest                               plates are translucent and take the light of the country
+//   while the player watches the board    the controls fade; they keep their places and react as usual
+//   beside the question of a stuck board  those that can't answer it fade
 //
 // Added to a widget that fades its children.
 class QuietControls : public Component {
@@ -22,6 +22,7 @@ public:
     bool b_oneByOne = false;            // new buttons appear one after the other
     bool b_givesWay = false;            // fades beside the question of a stuck board
     bool b_givesPlace = false;          // disappears where such a question stands in its place
+    bool b_inFront = false;             // belongs to other screens as well, such as the shop: normal while one is open
 
     void OnFrame() override;
     void Bind(Binder& binder) override;

@@ -53,6 +53,14 @@ TEST_F(QuietControls, ReturnWhenTheyAreNeeded) {
     EXPECT_GE(Alpha(), f_atRest) << "another screen is open";
 }
 
+TEST_F(QuietControls, CountersAreNormalInTheShop) {
+    const auto* gems = Scenes::FindObject("Interface/Screens/SharedTopBar/Root/Body/Strip/Gems")->Get<Widget>();
+    EXPECT_LT(gems->Alpha(), 1);
+    Screens().AddViewOnTop(UIView::IAP);
+    Frames(60);
+    EXPECT_EQ(gems->Alpha(), 1);
+}
+
 TEST_F(QuietControls, StayFadedWhileTheMouseSwipes) {
     for (int i = 0; i < 10; ++i) {
         for (const bool down : {true, false}) {
