@@ -74,13 +74,13 @@ set(CPACK_DEBIAN_GAME_PACKAGE_NAME veldaria)
 set(CPACK_DEBIAN_GAME_PACKAGE_SECTION games)
 set(CPACK_DEBIAN_GAME_PACKAGE_DEPENDS "${game_packages}")
 set(CPACK_COMPONENT_GAME_DESCRIPTION "puzzle of sliding, merging buildings
- Slide the tiles, merge equal buildings into taller ones
- and raise the landmarks of six countries.")
+Slide the tiles, merge equal buildings into taller ones
+and raise the landmarks of six countries.")
 set(CPACK_DEBIAN_SERVER_PACKAGE_NAME veldaria-server)
 set(CPACK_DEBIAN_SERVER_PACKAGE_SECTION net)
 set(CPACK_DEBIAN_SERVER_PACKAGE_CONTROL_EXTRA
     ${CMAKE_SOURCE_DIR}/cmake/package/postinst ${CMAKE_SOURCE_DIR}/cmake/package/prerm ${CMAKE_SOURCE_DIR}/cmake/package/postrm)
 set(CPACK_COMPONENT_SERVER_DESCRIPTION "server for matches of Veldaria
- Rooms for matches and the players' accounts,
- for a home network or the internet.")
+Rooms for matches and the players' accounts,
+for a home network or the internet.")
 include(CPack)

@@ -6,7 +6,10 @@ file(STRINGS ${CPACK_DOCUMENTS}/version CPACK_DEBIAN_PACKAGE_VERSION)
 function(add_libraries component)
     file(WRITE ${CPACK_DOCUMENTS}/debian/control "")   # dpkg-shlibdeps expects one
     execute_process(COMMAND dpkg-shlibdeps -O ${ARGN} WORKING_DIRECTORY ${CPACK_DOCUMENTS}
-        OUTPUT_VARIABLE libraries OUTPUT_STRIP_TRAILING_WHITESPACE COMMAND_ERROR_IS_FATAL ANY)
+        OUTPUT_VARIABLE libraries ERROR_VARIABLE problems RESULT_VARIABLE code OUTPUT_STRIP_TRAILING_WHITESPACE)
+    if(code)   # otherwise they are warnings, because the programs aren't in a package yet
+        message(FATAL_ERROR "${problems}")
+    endif()
     string(REPLACE "shlibs:Depends=" "" libraries "${libraries}")
     list(APPEND libraries ${CPACK_DEBIAN_${component}_PACKAGE_DEPENDS})
     list(JOIN libraries ", " libraries)
