@@ -79,6 +79,8 @@ void ServerHasLeft(Scenario& scenario) {
 void ServerStopsBeforeTheEnd(Scenario& scenario) {
     Player& ann = scenario.AddPlayer("Ann");
     scenario.OpenMultiplayer(ann);
+    ann.Game().Ask("set Services.ClientServerController.d_name Ann");  // the game has logged in before she had a name
+    ann.Game().Ask("call Services.ClientServerController.d_setName");
     scenario.GoToLobby(ann, Type::Public);
     scenario.WaitUntil("the match begins", [&] { return ann.Plays(); });
     scenario.Wait(6);  // without other humans the match leaves its room
