@@ -6,6 +6,7 @@
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
 #include "game/model/player/GameUtils.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/session/GameController.h"
@@ -21,11 +22,13 @@ void ReorderSamples::Bind(Binder& binder) {
     FIELD(f_apart);
 }
 
-// Uses the highest buildings that the player has reached.
+// Uses the highest buildings that the player has reached. Above the tallest one, tiles look the same.
 void ReorderSamples::OnEnable() {
     const std::string& theme = ThemeController::s_theme;
     const int count = static_cast<int>(l_tiles.size());
-    const int lowest = std::max(1, PlayerData::Instance().GetCurrentHighestLevel(theme) - count + 1);
+    const int highest =
+        std::min(PlayerData::Instance().GetCurrentHighestLevel(theme), GameSettings::Instance().i_levels);
+    const int lowest = std::max(1, highest - count + 1);
     l_places.resize(l_tiles.size());
     for (int i = 0; i < count; ++i) {
         TileView& tile = *l_tiles[static_cast<size_t>(i)];
