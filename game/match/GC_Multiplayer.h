@@ -128,8 +128,9 @@ public:
     bool HasSeenEnd() const { return std::abs(room.f_startTime - f_seenEnd) < 1; }  // of the current match
     // Ends what finished during the local player's absence; also their own game, unless they are only watching.
     void FinishRejoin(bool looksOn);
-    // Only players who have lost their connection still play: this client no longer waits for them.
-    void FinishWithoutAbsent();
+    // The local player leaves and won't learn whether players who can't be reached return: their boards ended when they
+    // were last heard.
+    void StopWaiting();
 
     // --- Result
     // Ranks the players and, in public matches, rewards the local player. If their place has improved since the last
@@ -180,6 +181,7 @@ private:
     bool LastManSurvived(const std::string& uID) const;
     bool IsDeserted() const;
     void WaitForAbsent();
+    void FinishAbsent();
     void DeclareWinner();
     bool Finish(const std::string& uID, float time, bool win);
     void AssignPlaces();

@@ -130,14 +130,22 @@ void GC_Multiplayer::WaitForAbsent() {
     f_deserted = IsDeserted() ? f_deserted + Clock::FrameTime() : 0;
     const bool isAwaited = std::ranges::any_of(
         l_players, [this](const Player& player) { return !player->b_finished && IsOutOfReach(player->s_uID); });
-    if (IsHost() && f_deserted > (isAwaited ? PATIENCE : 0)) FinishWithoutAbsent();
+    if (IsHost() && f_deserted > (isAwaited ? PATIENCE : 0)) FinishAbsent();
 }
 
-void GC_Multiplayer::FinishWithoutAbsent() {
-    if (!b_started || b_finished || !IsDeserted()) return;
+void GC_Multiplayer::FinishAbsent() {
     const std::vector<Player> players = l_players;  // a copy, because the end of the match may change it
     for (const Player& player : players) {
         if (!player->b_finished) SendFinish(player->s_uID, false);
+    }
+}
+
+// The others aren't told: the absent players may still return to them.
+void GC_Multiplayer::StopWaiting() {
+    if (!b_started) return;
+    for (const Player& player : l_players) {
+        const bool isAbsent = player->b_disconnected || IsOutOfReach(player->s_uID);
+        if (isAbsent && !player->b_AI) Finish(player->s_uID, player->f_finish, false);
     }
 }
 

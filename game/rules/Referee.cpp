@@ -12,6 +12,7 @@ namespace {
 
 constexpr size_t SENDER = 4, RECEIVER = 5;  // offsets of the seats in the records of passed objects
 constexpr double COUNTDOWN = 6;
+constexpr double MAX_START_DELAY = 10;  // between the first and the last player; games refuse later starts, too
 constexpr int THROWS_SAVED = 4, SKILLS_SAVED = 5, HOLES_SAVED = 5;
 
 int ByteAt(std::string_view record, size_t offset) { return static_cast<uint8_t>(record.at(offset)); }
@@ -28,11 +29,12 @@ double SkillSeconds() { return TopMergeSeconds() / 3; }
 }  // namespace
 
 void Referee::Start(double now) {
-    if (d_started >= 0) return;
+    if (!d_announced) d_announced = now;
     d_started = now + COUNTDOWN;
-    const double first = d_started + TopMergeSeconds();
+    const double first = *d_started + TopMergeSeconds();
     for (Seat& seat : l_seats) {
-        seat.m_throws.d_used = d_started;
+        seat = {};
+        seat.m_throws.d_used = seat.m_unknownBombs.d_used = *d_started;
         seat.m_skills.d_used = first - SkillSeconds();
         // A black hole takes two stones. Before any fall, only merges to level 7 leave some.
         seat.m_holes.d_used = seat.m_holeStones.d_used = first + TopMergeSeconds() - HoleSeconds(now);
@@ -48,9 +50,10 @@ bool Referee::Effort::Spend(double seconds, int saved, double now) {
 
 bool Referee::Allow(NetMessageType type, std::string_view record, double now) {
     using enum NetMessageType;
+    if (type == SRV_START) return !d_announced || now - *d_announced < MAX_START_DELAY;
     const bool isThrow = type == SRV_PASS_STONE || type == SRV_PASS_BOMB || type == SRV_PASS_FLASK;
     if (!isThrow && type != SKILL) return true;
-    if (d_started < 0) return false;
+    if (!d_started) return false;
     Seat& sender = SeatAt(record, isThrow ? SENDER : 0);
     if (type == SKILL) return AllowSkill(sender, record, now);
     if (type == SRV_PASS_BOMB) return AllowBomb(sender, record, now);
@@ -64,7 +67,7 @@ Referee::Seat& Referee::SeatAt(std::string_view record, size_t offset) {
 
 // Black holes feed on stones, so they come more often when more stones fall.
 double Referee::HoleSeconds(double now) const {
-    return static_cast<double>(DebugSettings::Instance().StoneInterval(static_cast<float>(now - d_started))) / 4;
+    return static_cast<double>(DebugSettings::Instance().StoneInterval(static_cast<float>(now - *d_started))) / 4;
 }
 
 bool Referee::AllowStone(Seat& sender, std::string_view record, double now) {
@@ -74,11 +77,16 @@ bool Referee::AllowStone(Seat& sender, std::string_view record, double now) {
                       : sender.m_throws.Spend(TopMergeSeconds(), THROWS_SAVED, now);
 }
 
-// New bombs need a merge. Others must have been received before.
+// New bombs need a merge. Others have been received before, but the server doesn't know of those that were thrown while
+// a line had failed.
 bool Referee::AllowBomb(Seat& sender, std::string_view record, double now) {
     const bool isNew = ByteAt(record, record.size() - 1) == 1;
-    if (isNew ? !sender.m_throws.Spend(TopMergeSeconds(), THROWS_SAVED, now) : sender.i_bombs == 0) return false;
-    if (!isNew) --sender.i_bombs;
+    if (!isNew && sender.i_bombs > 0) {
+        --sender.i_bombs;
+    } else {
+        Effort& effort = isNew ? sender.m_throws : sender.m_unknownBombs;
+        if (!effort.Spend(TopMergeSeconds(), THROWS_SAVED, now)) return false;
+    }
     ++SeatAt(record, RECEIVER).i_bombs;
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "game/records/MatchMessages.h"
 #include "server/Loop.h"
+#include "server/rooms/MatchClock.h"
 
 #include <algorithm>
 
@@ -35,7 +36,8 @@ Room::Room(std::string version, std::string name, const Json& state, double seco
     l_away = l_playing = state.at("playing").get<std::set<std::string>>();
     l_finished = state.at("finished").get<std::set<char>>();
     for (const auto& [key, value] : state.at("properties").items()) Set(0, key, value);
-    m_referee.reset();
+    // This server doesn't know what the players have done so far, so they may have saved as much as possible.
+    m_referee.Start(MatchClock::Now() - Time());
 }
 
 Room::Json Room::Save() const {
@@ -57,10 +59,7 @@ bool Room::HasStarted() const {
     return std::ranges::all_of(l_players, [this](const Player& player) { return l_playing.contains(player.s_user); });
 }
 
-bool Room::HasMatch() const {
-    const bool isOver = l_finished.size() >= MAX_PLAYERS && Loop::Now() - d_over > AFTERMATH;
-    return HasBegun() && !isOver;
-}
+bool Room::HasMatch() const { return HasBegun() && !(IsOver() && Loop::Now() - d_over > AFTERMATH); }
 
 bool Room::IsAwaited() const {
     return std::ranges::any_of(l_away, [this](const std::string& user) { return l_playing.contains(user); });
@@ -181,14 +180,13 @@ void Room::EvictProperties(size_t bytes) {
 }
 
 bool Room::IsPossible(uint8_t code, std::string_view record) {
-    return !m_referee || m_referee->Allow(static_cast<NetMessageType>(code), record, Loop::Now());
+    const bool isPossible = m_referee.Allow(static_cast<NetMessageType>(code), record, MatchClock::Now());
+    return isPossible || l_players.size() < 2;  // nobody receives it
 }
 
-void Room::FollowMatch(NetMessageType type, std::string_view record) {
-    if (type == NetMessageType::SRV_START && m_referee) m_referee->Start(Loop::Now());
-    if (type == NetMessageType::SRV_START || type == NetMessageType::SRV_RESTART) l_finished.clear();
-    if (type != NetMessageType::SRV_FINISH || !l_finished.insert(record.front()).second) return;
-    d_over = Loop::Now();
+void Room::BeginMatch() {
+    l_finished.clear();
+    m_referee.Start(MatchClock::Now());
 }
 
 void Room::PassOn(int sender, int target, std::string_view frame) {
@@ -197,13 +195,18 @@ void Room::PassOn(int sender, int target, std::string_view frame) {
     passed[1] = static_cast<char>(sender & 0xff);
     const auto shared = std::make_shared<const std::string>(std::move(passed));
     const auto type = static_cast<NetMessageType>(frame[2]);
-    const bool isStart = type == NetMessageType::SRV_START;
-    FollowMatch(type, frame.substr(EVENT_HEADER));
+    const bool isStart = type == NetMessageType::SRV_START, isRematch = type == NetMessageType::SRV_RESTART;
+    if (isRematch) target = 0;  // it begins for all at once
     for (const Player& player : l_players) {
-        const bool isMeant = target == 0 ? player.i_number != sender : player.i_number == target;
+        const bool isSender = player.i_number == sender;
+        const bool isMeant = target == 0 ? !isSender : player.i_number == target;
         if (isMeant) player.m_client->Send(shared, true);
-        if (isStart && (isMeant || player.i_number == sender)) l_playing.insert(player.s_user);
+        const bool isFirstStart = isStart && (isMeant || isSender) && l_playing.insert(player.s_user).second;
+        if (isFirstStart && !isSender) BeginMatch();
     }
+    if (isRematch && IsOver()) BeginMatch();  // games ignore earlier ones, too
+    if (type != NetMessageType::SRV_FINISH || !l_finished.insert(frame[EVENT_HEADER]).second) return;
+    d_over = Loop::Now();
 }
 
 void Room::Broadcast(const Json& told, int except) const {

@@ -7,7 +7,6 @@
 
 #include <map>
 #include <memory>
-#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -99,7 +98,8 @@ public:
 private:
     void MakeMaster(int number);
     void ReadSeats(const Json& value);
-    void FollowMatch(NetMessageType type, std::string_view record);
+    bool IsOver() const { return l_finished.size() >= MAX_PLAYERS; }
+    void BeginMatch();
     void EvictProperties(size_t bytes);
 
     double d_made;
@@ -113,6 +113,5 @@ private:
     std::map<int, std::string> d_seats;
     std::set<char> l_finished;  // seats that are out of the current match
     double d_over = 0;          // when the last one was
-    // Nothing in a continued room: what its players have done before isn't known here.
-    std::optional<Referee> m_referee = Referee();
+    Referee m_referee;
 };

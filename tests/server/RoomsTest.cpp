@@ -2,6 +2,7 @@
 #include "tests/server/support/DatabaseTest.h"
 #include "tests/server/support/Player.h"
 #include "tests/server/support/ServerProcess.h"
+#include "tests/server/support/TrialClock.h"
 
 #include <signal.h>
 
@@ -164,6 +165,52 @@ TEST_P(RoomsTest, WhatTheRulesCantHaveLedToIsDroppedAndTheMatchGoesOn) {
     ASSERT_TRUE(WaitUntil([&] { return !players[0].l_told.empty(); }));
     EXPECT_EQ(players[0].TakeLog(), "0/0 still here from 2");
     EXPECT_EQ(server.CountInLog("impossible by now"), 1);
+}
+
+// A host claims that the match began before the others play, to throw a stone as soon as they do.
+TEST_P(RoomsTest, AMatchBeginsForTheRefereeWhenTheOthersPlay) {
+    constexpr double FIRST_STONE = 23;  // seconds after the start
+    constexpr int NOBODY = 99, HOST = 1, GUEST = 2;
+    constexpr int START = 8, STONE = 9, FINISH = 11, REMATCH = 14;
+    const std::string time = "time", stone{0, 0, 0, 0, 1, 2, 0, 0, 0, 0, 5, 1, 0};
+    TrialClock clock(m_folder);
+    const ServerProcess server(s_database, m_folder);
+    double now = 0;
+    for (const int early : {NOBODY, HOST, GUEST}) {
+        SCOPED_TRACE(early);
+        std::vector<Player> players(3);
+        const std::string name = fmt::format("room{}", early);
+        for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, name, i == 0);
+        ASSERT_TRUE(WaitForAll(players));
+        Player &host = players[0], &other = players[2];
+        std::string seats = fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}})", host.m_client.UserID());
+        for (int seat = 2; seat <= 4; ++seat) seats += fmt::format(R"(,{{"i_ID":{},"s_uID":"ai_{}"}})", seat, seat);
+        host.m_client.Set("player_entries", seats + "]");
+        // The host sends it so many seconds after the last one. Returns whether the others receive it.
+        const auto passes = [&](double seconds, int code, uint8_t kind, const std::string& record, int player = 0) {
+            clock.Set(now += seconds);
+            other.l_told.clear();
+            host.m_client.Send(static_cast<uint8_t>(code), kind, record, player);
+            host.m_client.Send(0, 0, "end");
+            const auto hasEnd = [&] { return !other.l_told.empty() && other.l_told.back().starts_with("0/0 end"); };
+            EXPECT_TRUE(WaitUntil(hasEnd));
+            return other.l_told.size() > 1;
+        };
+        passes(0, START, 239, time, early);
+        const bool begins = passes(FIRST_STONE, START, 239, time);
+        EXPECT_EQ(begins, early != GUEST) << "nobody may start much later than the first";
+        if (!begins) continue;
+        EXPECT_FALSE(passes(1, STONE, 240, stone));
+        passes(FIRST_STONE, START, 239, time);
+        EXPECT_TRUE(passes(0, STONE, 240, stone)) << "a repeated start changes nothing";
+
+        EXPECT_TRUE(passes(FIRST_STONE, REMATCH, 239, time));
+        EXPECT_TRUE(passes(0, STONE, 240, stone)) << "nor does a rematch before the end";
+        for (char seat = 1; seat <= 4; ++seat) EXPECT_TRUE(passes(0, FINISH, 242, {seat, 0, 0, 0, 0, 0}));
+        EXPECT_TRUE(passes(FIRST_STONE, REMATCH, 239, time, NOBODY)) << "all begin it together";
+        EXPECT_FALSE(passes(1, STONE, 240, stone));
+        EXPECT_TRUE(passes(FIRST_STONE, STONE, 240, stone));
+    }
 }
 
 TEST_P(RoomsTest, ThreeServersActAsOneUntilOneDies) {

@@ -338,7 +338,7 @@ void UIController_MP::CloseLobby(const char* told) {
 void UIController_MP::LeaveRoom() {
     ++i_attempt;
     b_reconnecting = false;
-    if (lastSelectedMPType == MPType::Public) GameController::Instance->gc_multiplayer->FinishWithoutAbsent();
+    if (lastSelectedMPType == MPType::Public) ClaimPlace();
     if (NetConnectionTester::Instance) NetConnectionTester::Instance->Net_Disconnect();
 }
 

@@ -157,6 +157,8 @@ private:
     void Forfeit();
     Routine FinishMatch();
     void CorrectPlace(std::string uID);
+    bool RaisePlace();  // pays the difference; false if the place hasn't improved
+    void ClaimPlace();  // before leaving
     void SubmitResult();
     void SubmitPlace(bool hasRisen);
     void DoubleReward();

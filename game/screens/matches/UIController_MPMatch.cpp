@@ -107,14 +107,27 @@ Routine UIController_MP::FinishMatch() {
 // While another player's line stalls, the local player seems to have dropped out first. Later they learn that they have
 // lasted longer.
 void UIController_MP::CorrectPlace(std::string /*uID*/) {
-    if (!Match().HasPlaceImproved()) return;
-    Match().CalculateResult();
-    lastResultData = Match().resultData;
-    if (lastSelectedMPType == MPType::Public) SubmitPlace(true);
+    if (!RaisePlace()) return;
     comp_result_place->CorrectPlace(lastResultData.i_selfPlace);
     const UIView view = uiMain()->currentViewEnum();
     if (view == UIView::MP_Result_Lvl) comp_result_lvl->Init(lastResultData), comp_result_lvl->FinishShow();
     if (view == UIView::MP_Result_Char) comp_result_char->Init(lastResultData), comp_result_char->FinishShow();
+}
+
+bool UIController_MP::RaisePlace() {
+    if (!Match().HasPlaceImproved()) return false;
+    Match().CalculateResult();
+    lastResultData = Match().resultData;
+    if (lastSelectedMPType == MPType::Public) SubmitPlace(true);
+    return true;
+}
+
+// Players whose own line has failed can't claim that the others are away.
+void UIController_MP::ClaimPlace() {
+    const NetConnection* room = NetConnection::Instance;
+    if (!room || room->IsOutOfReach(room->s_selfUserID())) return;
+    Match().StopWaiting();
+    RaisePlace();
 }
 
 void UIController_MP::SubmitPlace(bool hasRisen) {
@@ -124,14 +137,14 @@ void UIController_MP::SubmitPlace(bool hasRisen) {
         if (place == 1 && hasRisen) energy->ReturnEnergy(s_lastSelectedChar);
     }
     if (!b_isReported) return;
-    const auto fail = [self = Ref<UIController_MP>(this)](int code, const std::string& message) {
+    // Without an answer, the next login sends it again. The player has already been told about a failure.
+    if (hasRisen) return m_cs->CompleteBattle(place, NetConnection::s_cachedRoomID, lastResultData.s_cID, {}, {});
+    m_cs->CompleteBattle(place, {}, [self = Ref<UIController_MP>(this)](int code, const std::string& message) {
         if (!self) return;
         self->Popup_Error_Action(code, message, [self] {
             if (self) self->Game_ReturnMPMain();
         });
-    };
-    if (hasRisen) return m_cs->CompleteBattle(place, NetConnection::s_cachedRoomID, lastResultData.s_cID, {}, fail);
-    m_cs->CompleteBattle(place, {}, fail);
+    });
 }
 
 void UIController_MP::SubmitResult() {

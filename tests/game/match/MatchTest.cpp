@@ -146,6 +146,39 @@ TEST_F(MatchTest, WhoIsAwayCantBeatThoseWhoAreThereUnlessTheyReturnInTime) {
     }
 }
 
+// p2's line has failed, p3 still plays, and p4 has dropped out first. Nobody else learns of it.
+TEST_F(MatchTest, WhoLeavesHasBeatenThoseWhoWereAwayBefore) {
+    const struct {
+        bool isSilent, isGivenUp, isComputer;
+        float heard;
+        int place;
+    } CASES[]{{true, false, false, 20, 2},
+              {false, true, false, 20, 2},
+              {false, false, false, 20, 3},
+              {true, false, true, 20, 3},
+              {true, false, false, 23, 3}};
+    for (const auto& [isSilent, isGivenUp, isComputer, heard, place] : CASES) {
+        Begin();
+        Match().a_isOutOfReach = [isSilent](const std::string& uID) { return isSilent && uID == "p2"; };
+        b_isHost = isComputer;
+        Match().ReceiveFinish({.ID = "p4", .b_win = false, .f_time = 1});
+        SetTime(22);
+        Match().SendFinish("p1", false);
+        Match().CalculateResult();
+        EXPECT_EQ(Seat(1).i_place, 3);
+        Seat(2).b_AI = isComputer;
+        Seat(2).b_disconnected = isGivenUp;
+        Seat(2).f_finish = heard;
+        TakeSent();
+        Match().StopWaiting();
+        EXPECT_EQ(Seat(1).i_place, place) << isSilent << isGivenUp << isComputer << heard;
+        EXPECT_EQ(Match().HasPlaceImproved(), place < 3);
+        EXPECT_EQ(TakeSent(), "");
+        Match().a_isOutOfReach = {};
+        b_isHost = true;
+    }
+}
+
 TEST_F(MatchTest, YsoldesBoardIsWideOnAllClients) {
     Begin({"c5", "c5", "c7", "c5"});
     EXPECT_EQ(BoardOf("p3").size_x, 5);

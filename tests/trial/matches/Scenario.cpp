@@ -63,15 +63,14 @@ ServerProcess& Scenario::Server() {
 
 void Scenario::ReplaceServer() {
     const std::string port = Server().Address().substr(Server().Address().rfind(':') + 1);
-    m_server->Signal(SIGTERM);
-    if (m_server->Wait() != 0) throw std::runtime_error("the server has failed: " + m_server->LogText());
+    m_server->Signal(SIGTERM);  // kills a server that is already ending
+    const int code = m_server->Wait();
+    if (code != 0 && code != -SIGTERM) throw std::runtime_error("the server has failed: " + m_server->LogText());
     m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "scenario.db").string(), m_folder,
                                                std::vector<std::string>{"--port", port});
 }
 
-bool Scenario::HasServerDropped() const {
-    return b_isPaced && m_server && m_server->CountInLog("impossible by now") > 0;
-}
+bool Scenario::HasServerDropped() const { return m_server && m_server->CountInLog("impossible by now") > 0; }
 
 Player& Scenario::AddPlayer(const std::string& name) {
     auto line = std::make_unique<StallingProxy>(Server().Address());
@@ -86,7 +85,7 @@ Player& Scenario::AddPlayer(const std::string& name, const json& settings) {
 }
 
 void Scenario::Step(int frames) {
-    const bool swipes = b_isWatching && ++i_steps % 12 == 0;
+    const bool swipes = b_isSwiping && ++i_steps % 12 == 0;
     for (const auto& player : l_players) {
         if (IsRunning(*player))
             player->Game().Send(swipes ? "swipe " + RandomDirection() : fmt::format("frames {}", frames));
@@ -96,6 +95,7 @@ void Scenario::Step(int frames) {
             throw std::runtime_error("the game of " + player->Name() + " has ended");
     }
     d_time += frames / 60.0;
+    m_clock.Set(d_time);
     if (b_isWatching) CheckBoards();
     const auto frame = b_isPaced ? std::chrono::milliseconds(frames * 1000 / 60) : std::chrono::milliseconds(1);
     std::this_thread::sleep_until(std::max(m_stepped + frame, m_stepped));
@@ -131,8 +131,26 @@ void Scenario::WaitForViews(const std::vector<Player*>& players, const std::stri
 
 // --- Boards
 
+// Nobody drops out, because the players' boards are emptied in time. Now and then a player merges to level 7, so that
+// something flies to the others.
+void Scenario::PlayFor(double seconds) {
+    constexpr double ROUND = 8;
+    constexpr int ROUNDS_PER_TOWER = 4;
+    b_isSwiping = true;
+    for (const double end = d_time + seconds; d_time < end;) {
+        const char* const corner = ++i_rounds % ROUNDS_PER_TOWER == 0 ? "6,6" : "1,0";
+        for (const auto& player : l_players) {
+            if (!IsRunning(*player) || player->View() != "Game_mp") continue;
+            player->Game().Ask(fmt::format("board {},0,0/0,0,0,0/0,0,0,0/0,0,0,1", corner));
+        }
+        Wait(std::min(ROUND, end - d_time));
+    }
+    b_isSwiping = b_isWatching;
+}
+
 void Scenario::WatchBoards(bool on) {
     d_astray.clear();
+    b_isSwiping = on;
     if (std::exchange(b_isWatching, on) == on) return;
     if (on) return m_watch.Resume();
     const BoardsWatch::Lag& longest = m_watch.Longest();

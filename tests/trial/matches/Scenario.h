@@ -1,6 +1,7 @@
 #pragma once
 
 #include "tests/server/support/ServerProcess.h"
+#include "tests/server/support/TrialClock.h"
 #include "tests/trial/BoardsWatch.h"
 #include "tests/trial/GameProcess.h"
 #include "tests/trial/matches/StallingProxy.h"
@@ -50,13 +51,12 @@ private:
 // A server, the games of several players, and the time that passes for all of them.
 class Scenario {
 public:
-    explicit Scenario(std::filesystem::path folder) : m_folder(std::move(folder)) {}
+    explicit Scenario(std::filesystem::path folder) : m_folder(std::move(folder)), m_clock(m_folder) {}
 
     ServerProcess& Server();
-    void StopServer() { m_server.reset(); }  // the next server loads the same database
-    void ReplaceServer();                    // as an update does
-    // Whether it dropped a message that the rules can't have led to. Only tells in real time.
-    bool HasServerDropped() const;
+    void StopServer() { m_server.reset(); }      // the next server loads the same database
+    void ReplaceServer();                        // as an update does
+    bool HasServerDropped() const;               // a message that the rules can't have led to
     Player& AddPlayer(const std::string& name);  // with a line to the server of their own
     Player& AddPlayer(const std::string& name, const nlohmann::json& settings);
     const std::filesystem::path& Folder() const { return m_folder; }
@@ -72,7 +72,8 @@ public:
 
     void Freeze(const Player& player, bool on) { on ? m_frozen = &player : m_frozen = nullptr; }
     void Stall(const std::vector<Player*>& players, bool on);  // their lines hold all bytes
-    void WatchBoards(bool on);
+    void WatchBoards(bool on);                                 // meanwhile all players swipe
+    void PlayFor(double seconds);
 
     // --- Navigation
     void OpenMultiplayer(Player& player);
@@ -89,6 +90,7 @@ private:
     std::string Views();
 
     std::filesystem::path m_folder;
+    TrialClock m_clock;
     std::unique_ptr<ServerProcess> m_server;
     std::map<const Player*, std::unique_ptr<StallingProxy>> d_lines;
     std::vector<std::unique_ptr<Player>> l_players;
@@ -96,8 +98,8 @@ private:
     BoardsWatch m_watch;
     // The time since which a player (name) has seen a board (seat) off its mat.
     std::map<std::pair<std::string, int>, double> d_astray;
-    bool b_isWatching = false, b_isPaced = false;
-    int i_steps = 0;
+    bool b_isWatching = false, b_isSwiping = false, b_isPaced = false;
+    int i_steps = 0, i_rounds = 0;
     std::mt19937 m_dice{std::random_device()()};
     std::chrono::steady_clock::time_point m_stepped = std::chrono::steady_clock::now();
     double d_time = 0;

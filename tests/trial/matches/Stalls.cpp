@@ -179,6 +179,52 @@ void StallUntilGivenUp(Scenario& scenario, bool returns) {
     Expect(PlaceOf(loser, loser.Name()) == 2 && Hearts(loser) == 2, loser.Name() + " is second");
 }
 
+// Ann's line stalls, and both boards end. Bob leaves his result before the server gives her up.
+void StallAndLeave(Scenario& scenario) {
+    const Friends both = StartPublicMatch(scenario);
+    LoseComputers(scenario, both.ann);
+    scenario.Stall({&both.ann}, true);
+    scenario.Wait(0.5);
+    Lose(both.ann, "Ann");
+    scenario.Wait(1);
+    Lose(both.bob, "Bob");
+    scenario.WaitForView(both.bob, "MP_Result_Place", 5);
+    scenario.Wait(1);
+    Expect(Hearts(both.bob) == 2, "Bob seems to have lost");
+    Leave(both.bob);
+    scenario.Wait(1);
+    const int coins = Coins(both.bob);
+    Expect(Hearts(both.bob) == 3 && coins >= 1000, fmt::format("he has won all the same, and {} coins", coins));
+    scenario.Wait(2);
+    scenario.Stall({&both.ann}, false);
+    scenario.Wait(2);
+    const json account = both.bob.Game().Ask("account login");
+    Expect(account["coins"] == coins && account["characters"]["c1"]["energy"] == 3, "the server agrees");
+}
+
+// A whole match: first the host's line stalls, then that of the next host. Meanwhile the other one runs all boards.
+void StallWholeMatch(Scenario& scenario, double seconds) {
+    constexpr double UNTIL_STONES_FLY = 60;
+    const Friends both = StartPublicMatch(scenario);
+    scenario.UseRealTime(false);
+    scenario.PlayFor(UNTIL_STONES_FLY);
+    for (Player* player : {&both.ann, &both.bob}) {
+        scenario.Stall({player}, true);
+        scenario.UseRealTime(true);  // until both ends have given up the connection
+        scenario.PlayFor(std::min(seconds, STALL));
+        scenario.UseRealTime(false);
+        scenario.PlayFor(seconds - STALL);
+        scenario.Stall({player}, false);
+        if (seconds >= STALL) Reconnect(scenario, *player);
+        scenario.PlayFor(20);
+        Expect(both.ann.Plays() && both.bob.Plays(), "both play on after " + player->Name() + "'s line has stalled");
+    }
+    LoseAll(scenario, {&both.ann, &both.bob}, SeatOf(both.bob.Match(), "Bob"));
+    for (Player* player : {&both.ann, &both.bob}) scenario.WaitForView(*player, "MP_Result_Place", 5);
+    scenario.Wait(2);
+    Expect(Hearts(both.ann) == 2 && Hearts(both.bob) == 3, "only Ann, who has lost, loses a heart");
+}
+
 // Two friends press "Quick match" at the same time.
 void MeetAtOnce(Scenario& scenario) {
     const Friends both{scenario.AddPlayer("Ann"), scenario.AddPlayer("Bob"), {}};
@@ -207,6 +253,10 @@ Scenarios StallScenarios() {
          [](Scenario& scenario) { StallBeforeTheEnd(scenario, StartPrivateMatch(scenario), false); }},
         {"stall-given-up", [](Scenario& scenario) { StallUntilGivenUp(scenario, false); }},
         {"stall-return", [](Scenario& scenario) { StallUntilGivenUp(scenario, true); }},
+        {"stall-leave", StallAndLeave},
+        {"stall-5", [](Scenario& scenario) { StallWholeMatch(scenario, 5); }},
+        {"stall-20", [](Scenario& scenario) { StallWholeMatch(scenario, 20); }},
+        {"stall-50", [](Scenario& scenario) { StallWholeMatch(scenario, 50); }},
         {"at-once", MeetAtOnce},
     };
 }
