@@ -13,7 +13,7 @@ struct Scenario {
 };
 const std::vector<Scenario>& Scenarios();
 const std::vector<Scenario>& StageScenarios();      // playing stages; used for their transitions only
-const std::vector<Scenario>& VictoryScenarios();    // won stages
+const std::vector<Scenario>& VictoryScenarios();    // won stages, and one with many aims
 const std::vector<Scenario>& CharacterScenarios();  // these and the next ones use the scene of matches
 const std::vector<Scenario>& MatchScenarios();
 void EnableAllFeatures();  // call before the game starts: enables all optional features, so that their buttons exist

@@ -59,12 +59,16 @@ const std::vector<Scenario>& StageScenarios() {
     return scenarios;
 }
 
-// Stages with different aims, and the last one, which ends with a finale.
+// The stage with the most aims, won ones with different aims, and the last one, which ends with a finale.
 const std::vector<Scenario>& VictoryScenarios() {
     static const auto winning = [](std::string name, int stage) {
         return Scenario{"Kesh_Stage", std::move(name), {OpenMap, [stage] { OpenCard(stage); }, PlayStage, Win}};
     };
-    static const std::vector<Scenario> scenarios = {winning("won by points", 12), winning("won against the clock", 25),
-                                                    winning("all stages won", 210)};
+    constexpr int MANY_AIMS = 145;
+    static const std::vector<Scenario> scenarios = {
+        {"Game", "stage with many aims", {OpenMap, [] { OpenCard(MANY_AIMS); }, PlayStage}},
+        winning("won by points", 12),
+        winning("won against the clock", 25),
+        winning("all stages won", 210)};
     return scenarios;
 }

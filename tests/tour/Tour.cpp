@@ -1,4 +1,4 @@
-// Opens every registered screen in all languages and seven window sizes, and reports what can't be read or pressed.
+// Opens every registered screen in all languages and eight window sizes, and reports what can't be read or pressed.
 //
 //   build/development/tour                                        everything, without a window
 //   build/development/tour german 1280x720 Settings Popup         only some languages, sizes and screens
@@ -13,6 +13,8 @@
 //                                                                 result (Taps.h)
 //   build/development/tour --shapes 720x1280 1280x720 english     changes the window's shape and back while screens are
 //                                                                 open (Shapes.h)
+//   build/development/tour --drag [SHEET.png] 1920x1080 608x1080 english   drags the window's edge from one size to the
+//                                                                 other (Drag.h)
 //
 // New screens are included automatically. Add a scenario to Scenarios.cpp for what appears only in a certain situation.
 
@@ -44,6 +46,8 @@
 #include "game/ui/GenericMenuViewComponent.h"
 #include "tests/support/Pace.h"
 #include "tests/support/TemporaryFolder.h"
+#include "tests/tour/Drag.h"
+#include "tests/tour/ForkedTasks.h"
 #include "tests/tour/FrameWatch.h"
 #include "tests/tour/PictureSheet.h"
 #include "tests/tour/Scenarios.h"
@@ -63,13 +67,16 @@
 namespace {
 
 using Shapes::Size;
-constexpr Size SIZES[] = {{720, 1280}, {360, 640}, {1080, 2280}, {768, 1024}, {1280, 720}, {1024, 768}, {1024, 1024}};
+constexpr Size SIZES[] = {{720, 1280}, {360, 640},  {1080, 2280}, {768, 1024},
+                          {1280, 720}, {1024, 768}, {1280, 1024}, {960, 1040}};
 
 // Intended exceptions, as a part of the reported line.
 constexpr std::array ACCEPTED = {
-    "is partly hidden by DailySignIn/Root/Toast",          // shows the received reward for two seconds
-    "is partly hidden by DailySignIn/Root/Tray/",          // shows where the reward goes
-    "OtherGames/Fit/Root/Body covers a cell",              // the game is over
+    "is partly hidden by DailySignIn/Root/Toast",  // shows the received reward for two seconds
+    "is partly hidden by DailySignIn/Root/Tray",   // shows where the reward goes
+    "OtherGames/Fit/Root/Body covers a cell",      // the game is over
+    "OtherGames/Fit/Root/Body/Handle covers a cell",
+    "OtherGames/Fit/Root/Body/Row/Others/Card",
     "Result/Root/Foot/Again covers a cell",                // the same, in windows of 4:3
     "is partly hidden by Theme_Loading_Game/",             // its clouds move over everything
     "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with objects on it
@@ -82,6 +89,7 @@ constexpr std::array ACCEPTED = {
     "/Plate/Rays",                                                             // light behind a present
     "Game/Root/Foot/Lesson/First/Hand covers a cell",                          // demonstrates a swipe
     "Game/Root/Foot/Lesson/Second/Hand covers a cell",
+    "crosses the edge of Game/Root/Head/Saucer/Sky/",                 // flies past
     "Game/Root/Head/NewBuilding/Plate/",                              // disappears at the next touch
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
     "Ring(Clone)/Tired/Text lies over Match/MP_Char/",                // hidden behind the description of a skill
@@ -113,6 +121,18 @@ constexpr std::array ACCEPTED_TAPS = {
     "OtherGames/Fit/Root/Body/Tabs/Games changes the whole game",
 };
 
+// Intended exceptions for --drag: what moves by itself, or isn't visible.
+constexpr std::array ACCEPTED_DRAGS = {
+    "/Saucer/Sky/",
+    "/Sky/Eagle/",
+    "World/Root/Table/Colours/",
+    "/Panel/Score/Finger",             // points at the aim
+    "BoxFinger covers a cell",         // the same
+    "Top/Root/Body/Row",               // slides out while an aim is described
+    "Popup/Root/Plate/Text jumps",     // dialogs are larger in wide windows
+    "OtherGames/Fit/Root/Body jumps",  // low, it is as wide as the controls beside it; open, as wide as a page
+};
+
 // Intended exceptions for --motion.
 constexpr std::array ACCEPTED_TRANSITIONS = {
     "GameOver/Root/Body/Name/Photo frame",  // the camera's flash
@@ -125,11 +145,10 @@ constexpr std::array ACCEPTED_SHAPES = {
     "Square/Pigeon/",
     "/Railway/",
     "/Eyes",
-    "IAP/Root/Sheet/List/Shelves/",               // opened at its end, it shows more shelves in higher windows
-    "OtherGames/Fit/Root/Body/Feature/Banners/",  // a few pixels apart: their badges appear after they were arranged
-    "/Daily/Box",                                 // jumps
-    "Day1/Frame",                                 // pulsates
-    "/Lights",                                    // go on and off at night
+    "IAP/Root/Sheet/List/Shelves/",  // opened at its end, it shows more shelves in higher windows
+    "/Daily/Box",                    // jumps
+    "Day1/Frame",                    // pulsates
+    "/Lights",                       // go on and off at night
     "/Glow",
     "Wheel/Disc/Slot",   // random prizes
     "/Building(Clone)",  // others play on
@@ -142,7 +161,7 @@ struct TourOptions {
     std::set<std::string> l_screens;  // names of views or scenarios
     std::string s_sheet;              // empty: no screenshots
     int i_pictureHeight = 320;
-    bool b_motion = false, b_film = false, b_touch = false, b_shapes = false, b_keys = false;
+    bool b_motion = false, b_film = false, b_touch = false, b_shapes = false, b_keys = false, b_drag = false;
     int i_share = 0, i_shares = 1;  // selects a part of all views
 
     static TourOptions Read(int count, char** words);
@@ -169,6 +188,8 @@ TourOptions TourOptions::Read(int count, char** words) {
             options.b_touch = true;
         else if (word == "--shapes")
             options.b_shapes = true;
+        else if (word == "--drag")
+            options.b_drag = true;
         else if (word == "--keys")
             options.b_keys = true;
         else if (word.ends_with(".png"))
@@ -197,9 +218,10 @@ public:
             return word == "--pictures" || word == "--motion" || word == "--film" || word.ends_with(".png");
         }));
         m_options = TourOptions::Read(count, words);
-        if (m_options.b_motion) Clock::SetManualStep(1 / 60.0);
+        if (m_options.b_motion || m_options.b_drag) Clock::SetManualStep(1 / 60.0);
         if (m_options.b_shapes) return CompareShapes();
         m_sheet = PictureSheet(m_options.i_pictureHeight);
+        if (m_options.b_drag) return DragEdge();
         for (const Size& size : m_options.l_sizes) {
             SetSize(size);
             for (const std::string& language : m_options.l_languages) {
@@ -276,11 +298,14 @@ private:
         Settle();
     }
 
-    void SetSize(const Size& size) const {
+    static void SetWindow(Size size) {
         if (Window::IsOpen())
             Window::SetSize(size.i_width, size.i_height);
         else
             Screen::SetSizeWithoutWindow(size.i_width, size.i_height);
+    }
+    static void SetSize(Size size) {
+        SetWindow(size);
         Settle();
     }
 
@@ -288,7 +313,8 @@ private:
         std::vector<Scenario> all = AllScenarios();
         for (const auto* more : {&VictoryScenarios(), &CharacterScenarios(), &MatchScenarios()})
             std::ranges::copy(*more, std::back_inserter(all));
-        if (m_options.b_motion || m_options.b_shapes) std::ranges::copy(StageScenarios(), std::back_inserter(all));
+        if (m_options.b_motion || m_options.b_shapes || m_options.b_drag)
+            std::ranges::copy(StageScenarios(), std::back_inserter(all));
         if (m_options.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
         std::erase_if(all,
                       [this](const Scenario& one) { return !m_options.Includes(one) || !m_options.IsInShare(one); });
@@ -322,6 +348,53 @@ private:
             }
         }
         return Report();
+    }
+
+    // Without screenshots, each screen has a process of its own.
+    bool DragEdge() {
+        if (m_options.l_sizes.size() != 2) m_options.l_sizes = {{1920, 1080}, {608, 1080}};
+        const std::vector<Size> sizes = Drag::Sizes(m_options.l_sizes[0], m_options.l_sizes[1]);
+        LocalizationController::Instance->SetCurrentLanguage(m_options.l_languages.front(), true);
+        SetSize(sizes.front());
+        const std::vector<Scenario> scenarios = FindScenarios();
+        i_checks += static_cast<int>(scenarios.size());
+        if (HasPictures()) {
+            for (const Scenario& scenario : scenarios) {
+                m_sheet.BeginRow();
+                OpenScreen(scenario);
+                AddDragFaults(scenario, Drag::FindFaults(
+                                            sizes, [this](Size size) { SetWindow(size); }, [this] { TakePicture(); }));
+                SetSize(sizes.front());
+                BackToTheTitle();
+            }
+            return Report();
+        }
+        std::vector<ForkedTasks::Task> tasks;
+        for (const Scenario& scenario : scenarios) {
+            tasks.emplace_back([&sizes, scenario] {
+                OpenScreen(scenario);
+                return Drag::Write(Drag::FindFaults(sizes, SetWindow));
+            });
+        }
+        const auto told = ForkedTasks::Run(tasks);
+        for (size_t i = 0; i < told.size(); ++i) {
+            AddDragFaults(scenarios[i], told[i] ? Drag::Read(*told[i])
+                                                : Drag::Faults{{{scenarios[i].s_name, "ends or hangs"}, {"dragged"}}});
+        }
+        return Report();
+    }
+
+    static void OpenScreen(const Scenario& scenario) {
+        for (const std::function<void()>& step : scenario.l_steps) step(), Settle();
+    }
+
+    void AddDragFaults(const Scenario& scenario, const Drag::Faults& faults) {
+        for (const auto& [fault, sizes] : faults) {
+            const bool isAccepted = IsAccepted(ACCEPTED, fault.s_place + " " + fault.s_what) ||
+                                    IsAccepted(ACCEPTED_DRAGS, fault.s_place + " " + fault.s_what) ||
+                                    (fault.s_what.starts_with("jumps") && IsAccepted(ACCEPTED_SHAPES, fault.s_place));
+            if (!isAccepted) d_faults[scenario.s_name][fault] = sizes;
+        }
     }
 
     void VisitAll() {
@@ -481,7 +554,10 @@ private:
         for (const ScreenCheck::Fault& fault : ScreenCheck::FindFaults()) {
             if (!IsAccepted(ACCEPTED, fault.s_place + " " + fault.s_what)) d_faults[name][fault].push_back(s_where);
         }
-        if (!HasPictures()) return;
+        if (HasPictures()) TakePicture();
+    }
+
+    void TakePicture() {
         Renderer::Invalidate();
         Renderer::DrawFrame();
         m_sheet.Add(Window::ReadPixels());
