@@ -92,10 +92,21 @@ void Table::Bind(Binder& binder) {
     binder.Field("direction", m_direction);
     binder.Field("pivot", v2_pivot);
     binder.Field("hidesInactive", b_hidesInactive);
+    binder.Field("measuresContent", b_measuresContent);
     binder.Method("Reposition", this, &Table::Reposition);
 }
 
 std::vector<SceneObject*> Table::Items() const { return LivingChildren(Object(), b_hidesInactive); }
+
+Rect Table::Measure(const SceneObject& item) const {
+    const auto* widget = b_measuresContent ? nullptr : item.Get<Widget>();
+    if (widget) return widget->Area();
+    Rect seen = Widgets::BoundsBelow(item, &Object(), !b_hidesInactive);
+    if (seen.width <= 0 && seen.height <= 0) return seen;
+    seen.x -= item.LocalPosition().x;
+    seen.y -= item.LocalPosition().y;
+    return seen;
+}
 
 void Table::Reposition() {
     Unmark();
@@ -104,11 +115,7 @@ void Table::Reposition() {
     std::vector<Rect> bounds;
     std::vector<float> widths(columns, 0), heights((items.size() + columns - 1) / columns, 0);
     for (size_t i = 0; i < items.size(); ++i) {
-        Rect seen = Widgets::BoundsBelow(*items[i], &Object(), !b_hidesInactive);
-        if (seen.width > 0 || seen.height > 0) {  // relative to the child's position
-            seen.x -= items[i]->LocalPosition().x;
-            seen.y -= items[i]->LocalPosition().y;
-        }
+        const Rect seen = Measure(*items[i]);
         bounds.push_back(seen);
         widths[i % columns] = std::max(widths[i % columns], seen.width + 2 * v2_padding.x);
         heights[i / columns] = std::max(heights[i / columns], seen.height + 2 * v2_padding.y);

@@ -48,6 +48,7 @@ public:
     Direction m_direction = Direction::Down;
     Vec2 v2_pivot{0, 1};
     bool b_hidesInactive = true;
+    bool b_measuresContent = true;  // false: only the items' own widgets count, not badges on them, nor their scale
 
     Event<> OnReposition;
 
@@ -58,5 +59,8 @@ public:
     void OnEnable() override { Mark(); }
     void OnFieldsChanged() override { Mark(); }
     void Bind(Binder& binder) override;
+
+private:
+    Rect Measure(const SceneObject& item) const;  // relative to the item's position
 };
 constexpr EnumNames<Table::Direction> NamesOf(Table::Direction) { return {"down", "up"}; }

@@ -125,6 +125,12 @@ TEST_F(Layouts, TableMakesRoomForWhatIsVisible) {
     table.MarkForReposition();
     Frames(1);
     EXPECT_TRUE(IsNear(items[2]->LocalPosition(), {30, -440}));
+
+    table.b_measuresContent = false;
+    items[1]->SetLocalScale(0.5f);  // as while it appears
+    table.MarkForReposition();
+    Frames(1);
+    EXPECT_TRUE(IsNear(items[2]->LocalPosition(), {30, -140}));
 }
 
 TEST_F(Layouts, PanelsPassOnAlphaAndClipping) {
