@@ -46,12 +46,10 @@ void ResultComponent::OnLateFrame() {
     PlaceButtons();
 }
 
-// If the drawer with other games is shown, the buttons make room for it. Wide windows have room beside it, for a column
-// at least. In others, they form one row above it, or in low ones between score and board.
+// If the drawer with other games is shown, the buttons make room for it: in wide windows they form a column beside it,
+// in others a row above it.
 void ResultComponent::PlaceButtons() {
-    constexpr float BESIDE = 1290;                                            // width of the drawer and the buttons
-    constexpr float HIGH_ENOUGH = 1210, BELOW_TOP = 428, ABOVE_BOTTOM = 349;  // positions of the row's centre
-    constexpr float ROW = 200;                                                // offset from the buttons' common parent
+    constexpr float ROW = 200;  // offset from the buttons' common parent
     struct Place {
         Vec2 v2_column;
         float f_rowX, f_rowWidth;
@@ -61,14 +59,12 @@ void ResultComponent::PlaceButtons() {
         {btn_retry, {{106, 176}, 0, 280}}, {btn_home, {{106, 64}, -241, 186}}, {btn_share, {{106, -44}, 241, 186}}};
     const CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
     const bool isWide = WhenWide::IsWide(Object());
-    const Rect area = Panel::Of(*go_root)->Area();
-    const float lift = area.height < HIGH_ENOUGH ? area.height - BELOW_TOP - ABOVE_BOTTOM : 0;
     for (const auto& [button, place] : places) {
-        const Vec2 inRow{place.f_rowX, ROW + lift};
+        const Vec2 inRow{place.f_rowX, ROW};
         button->Object().Get<TweenPosition>()->to = isWide ? place.v2_column : inRow;
         button->Object().Get<TweenWidth>()->to = isWide ? COLUMN_WIDTH : place.f_rowWidth;
     }
-    anim->Finish("room", drawer && drawer->CanShow() && (!isWide || area.width < BESIDE));
+    anim->Finish("room", drawer && drawer->CanShow());
 }
 
 void ResultComponent::ShowScore() {

@@ -62,14 +62,14 @@ void ToolQuestion::Arrange(Vec2 size, int textHeight, float textY, float buttons
 
 // Above the row of tools; in wide windows below their column.
 void ToolQuestion::Place() {
-    constexpr float GAP = 12;
+    constexpr float GAP = 8;
     const GameComponent* game = GameComponent::Instance;
     if (!game) return;
     const bool isWide = WhenWide::IsWide(game->Object());
     if (isWide) {
         // The popup enlarges its plate in wide windows, but not yet in nearly square ones.
         const float size = 1 / plate->Object().Parent()->LocalScale().x;
-        Arrange(Vec2{568, 214} * size, Maths::ToInt(78 * size), 55 * size, -45 * size, 1.05f * size);
+        Arrange(Vec2{525, 200} * size, Maths::ToInt(75 * size), 50 * size, -44 * size, size);
     } else {
         Arrange({700, 204}, 80, 48, -46, 1);
     }
@@ -77,7 +77,10 @@ void ToolQuestion::Place() {
     const Vec2 half = Vec2{static_cast<float>(plate->Width()), static_cast<float>(plate->Height())} / 2;
     const auto tools = game->Tools();
     for (size_t i = 0; i < std::min(l_tools.size(), tools.size()); ++i) {
-        if (tools[i]) l_tools[i]->Object().SetPosition(tools[i]->Object().Position());
+        if (!tools[i]) continue;
+        SceneObject& tool = l_tools[i]->Object();
+        tool.SetPosition(tools[i]->Object().Position());
+        tool.SetLocalScale(tools[i]->Object().Scale().x / tool.Parent()->Scale().x);
     }
     const Rect screen = Panel::Of(parent)->Area();
     Vec3 place{screen.Right() - half.x - GAP, screen.y + half.y + GAP, 0};

@@ -277,8 +277,6 @@ void TopComponent::OnFrame() {
     UpdateBtns();
     UpdateBadges();
     UpdateSaleTime();
-    constexpr int TABLE_FRAMES = 30;
-    if (++i_frames % TABLE_FRAMES == 0) FitTable();
 }
 
 void TopComponent::ShowDailyReward() {

@@ -74,6 +74,7 @@ private:
     void ShowButtons(UIView view);
     void Show(const Ref<SceneObject>& object, bool on);
     void RepositionGrids();
+    void PutSettingsAboveTown();
     void UpdateBadges();
     void ShowDailyReward();
     void UpdateSaleTime();
@@ -119,5 +120,4 @@ private:
     bool b_sp = false, b_mp = false, b_mpMenu = false;
     UIView lastView = UIView::Achievement;
     std::optional<ThemeDiscountInfo> sale_update;
-    int i_frames = 0;  // frames since the column was placed
 };

@@ -95,8 +95,8 @@ void TopComponent::OnLateFrame() {
         {Key::D, btn_daily}, {Key::A, btn_ach},     {Key::T, btn_theme},
     };
     if (!UIController::Instance || !isShowing()) return;
-    if (GameController::Instance && GameController::Instance->IsLevelMode())
-        FitTable();  // keeps it below the goals, which don't move with the bar
+    FitPositionOfRightTopUI();  // the window may have changed
+    FitTable();
     for (const auto& [key, button] : shortcuts) {
         if (!Input::WentDown(key) || !IsInCurrentView()) continue;
         if (button && button->Object().IsActiveInHierarchy())

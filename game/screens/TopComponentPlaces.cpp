@@ -4,6 +4,7 @@
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
 #include "game/session/GameController.h"
+#include "game/ui/WhenWide.h"
 
 // Updates the layout when a button was shown or hidden; otherwise this costs nothing.
 void TopComponent::Show(const Ref<SceneObject>& object, bool on) {
@@ -37,14 +38,25 @@ void TopComponent::FitPositionOfRightTopUI() {
         const Vec3 place = grid->Object().LocalPosition();
         grid->Object().SetLocalPosition({place.x, height, place.z});
     }
+    if (isTitle) PutSettingsAboveTown();
 }
 
-// Below the buttons during a game, lower on the title, and below the goals in a stage.
+// In wide windows, the title's town fills the corner in which they are otherwise.
+void TopComponent::PutSettingsAboveTown() {
+    if (!grid_top || !grid_setting || !WhenWide::IsWide(Object())) return;
+    const float column = grid_top->f_cellHeight * static_cast<float>(grid_top->Items().size());
+    const Vec3 place = grid_setting->Object().LocalPosition();
+    const Vec2 below = grid_setting->Object().Parent()->PointToLocal(grid_top->Object().PointToWorld({0, -column, 0}));
+    grid_setting->Object().SetLocalPosition({place.x, below.y, place.z});
+}
+
+// Below the buttons during a game, lower on the title, and below the goals in a stage. Wide windows have room beside
+// the buttons.
 void TopComponent::FitTable() {
     constexpr float IN_GAME = 150;
     const GameController* session = GameController::Instance;
     if (!TableObject || !session) return;
-    float height = session->IsPlaying() && session->IsSingleMode() ? IN_GAME : 0;
+    float height = session->IsPlaying() && session->IsSingleMode() && !WhenWide::IsWide(Object()) ? IN_GAME : 0;
     const std::optional<Vec3> aims = session->IsLevelMode() ? OnAskWhereAimsEnd() : std::nullopt;
     if (aims && TableObject->Parent()) height = TableObject->Parent()->PointToLocal(*aims).y;
     TableObject->SetLocalPosition({TableObject->LocalPosition().x, height, 0});

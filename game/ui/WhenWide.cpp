@@ -41,7 +41,7 @@ void WhenWide::Bind(Binder& binder) {
 }
 
 bool WhenWide::IsWide(const SceneObject& object) {
-    constexpr float NARROWEST = 1.2f, AROUND_BOARD = 0.8f;  // width divided by height
+    constexpr float NARROWEST = 1.2f, AROUND_BOARD = 0.7f;  // width divided by height
     const auto* around = object.GetInParents<AroundBoard>();
     return Screen::Aspect() > (around && around->IsEnabled() ? AROUND_BOARD : NARROWEST);
 }

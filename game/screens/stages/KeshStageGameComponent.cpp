@@ -3,8 +3,10 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
+#include "engine/draw/Screen.h"
 #include "engine/motion/Timeline.h"
 #include "engine/widgets/Layout.h"
+#include "engine/widgets/Panel.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/model/ads/AdsController.h"
@@ -269,10 +271,23 @@ void KeshStageGameComponent::PlaceAims(SceneObject* place) {
     container->SetLocalScale(place->Scale().x / container->Parent()->Scale().x);
 }
 
-// In wide windows, there is more room for them beside the board.
+// Above the middle of the board. The wider the window, the larger they are, and the further to the left, until they are
+// beside the buttons there.
 void KeshStageGameComponent::FitPlayPlace() {
-    constexpr float ROOM = 560, LARGEST = 1.5f;
-    playPlace->SetLocalScale(WhenWide::IsWide(Object()) ? std::min(LARGEST, ROOM / stagePanelUI->Width()) : 1);
+    constexpr float ABOVE_MIDDLE = 1, BESIDE = 1.3f, LARGEST_FROM = 1.75f;  // width divided by height
+    constexpr float ROOM = 560, LARGEST = 1.5f, MIDDLE = -28, LEFT = 117, TOP = 119, TITLE = 22;
+    const SceneObject& around = *playPlace->Parent();
+    Vec2 place;
+    float scale = 1;
+    if (WhenWide::IsWide(around)) {
+        const auto progress = [](float to) { return (Screen::Aspect() - ABOVE_MIDDLE) / (to - ABOVE_MIDDLE); };
+        const float width = std::max(stagePanelUI->Width(), static_cast<float>(lbl_title->Width()));
+        scale = std::min(Maths::Lerp(1, LARGEST, progress(LARGEST_FROM)), ROOM / width);
+        const float left = LEFT + width * scale / 2 - Panel::Of(around)->Area().width / 2;
+        place = {Maths::Lerp(MIDDLE, left, progress(BESIDE)), TOP - TITLE * scale};
+    }
+    playPlace->SetLocalScale(scale / around.LocalScale().x);
+    playPlace->SetLocalPosition(place / around.LocalScale().x);
 }
 
 // Aligned to the top above the board and in the result, and centred on the card.
@@ -288,7 +303,7 @@ void KeshStageGameComponent::ReplayGotoStateAni() {
     lbl_title->SetAlpha(0);
     TweenAlpha::Begin(lbl_title->Object(), 0.4f, 1);
     const Vec2 scale = stagePanelUI->LayoutScale();
-    stagePanelUI->ChangeLayoutScale();
+    stagePanelUI->ChangeLayoutScale(WhenWide::IsWide(*playPlace));
     FitPlayPlace();
     stagePanelUI->GrowFrom(scale, selfTweener->Get("gotoStage")->Duration());
     m_place = playPlace;
@@ -314,7 +329,7 @@ void KeshStageGameComponent::ActiveStagePanel(bool isInStage) {
 
 void KeshStageGameComponent::FitAims() {
     if (m_place == cardPlace) stagePanelUI->ResetLayoutScale();
-    if (m_place == playPlace) stagePanelUI->ChangeLayoutScale();
+    if (m_place == playPlace) stagePanelUI->ChangeLayoutScale(WhenWide::IsWide(*playPlace));
 }
 
 // Keeps them in place when the window changes.

@@ -118,7 +118,7 @@ void KeshStagePanelUI::ResetLayoutScale(float largestItem) {
     ApplyScale(ROWS, std::min({largestItem, ROOM / width, height / ITEM_HEIGHT}));
 }
 
-void KeshStagePanelUI::ChangeLayoutScale() {
+void KeshStagePanelUI::ChangeLayoutScale(bool hasRoom) {
     const bool isTall = Screen::Height() >= 2 * Screen::Width();
     const bool hasTime = m_time.go->IsActiveSelf(), hasScore = m_score.go->IsActiveSelf();
     const size_t items = TargetTextureList.size();
@@ -132,7 +132,7 @@ void KeshStagePanelUI::ChangeLayoutScale() {
     }
     // Wide windows enlarge everything, which a narrower row leaves room for.
     constexpr float WIDEST = 0.75f;
-    ApplyScale(WhenWide::IsWide(Object()) ? std::min(scalingScale, WIDEST) : scalingScale, scalingScale);
+    ApplyScale(hasRoom ? std::min(scalingScale, WIDEST) : scalingScale, scalingScale);
 }
 
 void KeshStagePanelUI::GrowFrom(Vec2 scale, float seconds) {

@@ -13,7 +13,7 @@ public:
     float scalingScale = 1;  // scale of the rows, so that they don't cover the roofs
 
     void InitPanel(const LevelConfigData& levelConfig);
-    void ChangeLayoutScale();  // during the game
+    void ChangeLayoutScale(bool hasRoom);  // during the game
     static constexpr float LARGE = 0.85f, SMALL = 0.62f;
     void ResetLayoutScale(float largestItem = LARGE);  // on the card; SMALL in the result, above the town
     float Height() const;                              // from the top of the first row to the bottom of the items

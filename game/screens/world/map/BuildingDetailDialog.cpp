@@ -77,6 +77,13 @@ void BuildingDetailDialog::OnCreate() {
     if (lbl_nextCollectTime) v3_timeRest = lbl_nextCollectTime->Object().LocalPosition();
 }
 
+// The window may change its shape while the dialog is open.
+void BuildingDetailDialog::OnLateFrame() {
+    GenericMenuViewComponent::OnLateFrame();
+    const bool isAtRest = hasFinishedShowing() && !tweenTransformOpen->IsEnabled() && !tweenTransformClose->IsEnabled();
+    if (isAtRest) tweenTransformOpen->Object().SetLocalScale(tweenTransformOpen->to->LocalScale());
+}
+
 void BuildingDetailDialog::addListeners() {
     GenericMenuViewComponent::addListeners();
     blackBg->SetCallback([this] { CloseTipUI(); });

@@ -78,6 +78,7 @@ public:
     void addListeners() override;
     void OnBeginShow() override;
     void OnCreate() override;
+    void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
 private:
