@@ -127,6 +127,9 @@ constexpr std::array ACCEPTED_DRAGS = {
     "/Sky/Eagle/",
     "World/Root/Table/Colours/",
     "/Panel/Score/Finger",             // points at the aim
+    "MP/World/Root/Table/",  // in high windows, it also makes room for the clock above it
+    "/Trails/Gem/",
+    "Theme/Root/Body/Place/Bottom/Bubble/",  // lies over the plate
     "BoxFinger covers a cell",         // the same
     "Top/Root/Body/Row",               // slides out while an aim is described
     "Popup/Root/Plate/Text jumps",     // dialogs are larger in wide windows
