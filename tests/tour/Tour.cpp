@@ -126,14 +126,14 @@ constexpr std::array ACCEPTED_DRAGS = {
     "/Saucer/Sky/",
     "/Sky/Eagle/",
     "World/Root/Table/Colours/",
-    "/Panel/Score/Finger",             // points at the aim
+    "/Panel/Score/Finger",   // points at the aim
     "MP/World/Root/Table/",  // in high windows, it also makes room for the clock above it
     "/Trails/Gem/",
     "Theme/Root/Body/Place/Bottom/Bubble/",  // lies over the plate
-    "BoxFinger covers a cell",         // the same
-    "Top/Root/Body/Row",               // slides out while an aim is described
-    "Popup/Root/Plate/Text jumps",     // dialogs are larger in wide windows
-    "OtherGames/Fit/Root/Body jumps",  // low, it is as wide as the controls beside it; open, as wide as a page
+    "BoxFinger covers a cell",               // the same
+    "Top/Root/Body/Row",                     // slides out while an aim is described
+    "Popup/Root/Plate/Text jumps",           // dialogs are larger in wide windows
+    "OtherGames/Fit/Root/Body jumps",        // low, it is as wide as the controls beside it; open, as wide as a page
 };
 
 // Intended exceptions for --motion.
