@@ -31,8 +31,8 @@ void GameOverComponent::OnBeginShow() {
     m_keys.Refill({btn_shareScreenshot}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
     m_keys.Add(btn_return, KeyboardMatrix::Horizontal().SetPriority(1));
 
-    constexpr double COUNTS = 1.3;
-    f_left = 1.4f;
+    constexpr double COUNTS = 1;
+    f_left = 0.9f;
     const int score = GameController::Instance->gc_score.score;
     Tween::Int(0, score, COUNTS,
                [label = lbl_score](int number) {

@@ -51,7 +51,7 @@ void FestiveEvening::OnFrame() {
     constexpr float NEXT_PAGE = 0.3f;
     if (b_isEvening && i_celebrations == 0 && (f_unused += Clock::FrameTime()) > NEXT_PAGE) BringDay();
     // Each step repaints the whole picture, so there are fewer at normal quality.
-    constexpr float LONG_STEP = 0.15f;
+    constexpr float LONG_STEP = 0.1f;
     f_left = std::max(f_left - Clock::FrameTime(), 0.0f);
     const float left = PlayerData::Instance().b_quality() ? f_left : std::ceil(f_left / LONG_STEP) * LONG_STEP;
     const float way = std::max(1 - left / f_seconds, 0.0f);

@@ -113,9 +113,10 @@ void MPComponent_Result::OnFinishShow() {
     for (size_t row = l_display.size(); row-- > 0;) {
         if (!PlayerAt(row)) continue;
         UITweenerAnimation* motion = l_display[row]->anim;
-        reveal.AppendCallback([this, motion = Ref<UITweenerAnimation>(motion)] {
+        reveal.AppendCallback([this, row, motion = Ref<UITweenerAnimation>(motion)] {
             PlayNote();
             if (motion) motion->Play("Show");
+            if (MatchPlaza::Instance) MatchPlaza::Instance->Hop(row);
         });
         reveal.AppendInterval(static_cast<double>(motion->Duration("Show")));
     }

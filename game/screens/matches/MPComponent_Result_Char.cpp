@@ -6,6 +6,7 @@
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/sound/AudioSet.h"
+#include "game/screens/matches/MatchPlaza.h"
 #include "game/screens/matches/PlayerLook.h"
 #include "game/ui/NeedsVideos.h"
 
@@ -148,7 +149,10 @@ void MPComponent_Result_Char::OnFinishShow() {
     if (m_data.f_curCharExp != m_data.f_orgCharExp) {
         count.AppendInterval(0.2).AppendCallback([this] { Play("charAddExp"); });
         count.AppendInterval(static_cast<double>(anim->Duration("charAddExp")));
-        count.AppendCallback([] { AudioSet::playSFX("mp_char_reward_b"); });
+        count.AppendCallback([] {
+            AudioSet::playSFX("mp_char_reward_b");
+            if (MatchPlaza::Instance) MatchPlaza::Instance->Hop(0);  // the character is proud of it
+        });
         count.Append(
             RaiseCharacter(m_data.i_orgCharLvl, m_data.f_orgCharExp, m_data.i_curCharLvl, m_data.f_curCharExp));
     }

@@ -147,6 +147,11 @@ void MatchPlaza::Celebrate(int place) {
     Spectators::OnCheer(Spectators::ALL);
 }
 
+void MatchPlaza::Hop(size_t place) {
+    LivingFigure* jumper = go_podium->IsActiveSelf() ? l_winners.at(place).Get() : figure.Get();
+    if (jumper && jumper->IsActiveAndEnabled()) jumper->Hop();
+}
+
 void MatchPlaza::StopEffects() {
     for (const auto& object : {go_fireworks, go_rain, go_duck}) {
         if (object->IsActiveSelf()) object->SetActive(false);

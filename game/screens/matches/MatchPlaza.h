@@ -29,6 +29,7 @@ public:
     void Light(bool on);
     void Celebrate(int place);  // place 1: fireworks; otherwise rain on the player's own plot
     void StopEffects();
+    void Hop(size_t place);  // the figure on this step of the podium, counted from 0; without a podium the player's own
     void ShowWinners(const std::vector<std::shared_ptr<PlayerState>>& players);  // by place; null: still playing
 
     void OnCreate() override;

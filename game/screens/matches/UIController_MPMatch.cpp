@@ -213,6 +213,7 @@ void UIController_MP::ResultChar_WatchAds() {
     if (b_isRewardOwed) return DoubleReward();
     if (!AdsController::CanShowIncentivizedAd()) return Log::Warning("match: no video is available");
     uiMain()->isMpRewardBreak = true;
+    b_isDoubling = true;  // a second press must not start a second video
     AdsController::ShowIncentivizedAd(
         [self = Ref<UIController_MP>(this)] {
             if (!self) return;
@@ -221,7 +222,9 @@ void UIController_MP::ResultChar_WatchAds() {
             self->b_isRewardOwed = true;
             self->DoubleReward();
         },
-        {});
+        [self = Ref<UIController_MP>(this)] {
+            if (self) self->b_isDoubling = false;
+        });
 }
 
 void UIController_MP::DoubleReward() {

@@ -1,6 +1,8 @@
+#include "engine/data/Settings.h"
 #include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
 #include "game/match/rooms/ConnectionTester.h"
+#include "game/model/ads/AdMediationController.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/sound/AudioController.h"
 #include "game/model/themes/ThemeController.h"
@@ -359,6 +361,43 @@ TEST_F(Road, GainsAreCountedAndDoubledOnce) {
     screen.btn_ad->a_callback();
     Frames(120);
     EXPECT_EQ(screen.lbl_coin_gain->Text(), "+2,500");
+}
+
+// Declining the video takes no tap, and hasty presses of it double the reward once.
+TEST_F(Road, OffersTheVideoBesideTheNextMatch) {
+    OpenMultiplayer();
+    AdMediationController::Instance->b_hasVideo = true;
+    Settings::Set("advertising.rewarded", "clips");
+    ResultData data;
+    data.s_cID = "c1";
+    data.s_sID = "s1_1";
+    data.i_orgCharLvl = data.i_curCharLvl = 1;
+    data.i_coin_gain_ad = 700;
+    MPComponent_Result_Char& screen = *Menus().comp_result_char;
+    Menus().lastResultData = data;
+    screen.Init(data);
+    Screens().AddViewOnTop(UIView::MP_Result_Char, HIDE_PREVIOUS);
+    Settle();
+    screen.FinishMotion();
+    Frames(60);
+    EXPECT_TRUE(screen.btn_replay->IsActiveAndEnabled());
+    ASSERT_TRUE(screen.btn_ad->IsActiveAndEnabled());
+    const int coins = PlayerData::Instance().i_mpCoins;
+    AdMediationController::Instance->b_isBrokenOff = true;
+    screen.btn_ad->a_callback();
+    Frames(5);
+    EXPECT_EQ(PlayerData::Instance().i_mpCoins, coins);
+    AdMediationController::Instance->b_isBrokenOff = false;
+    for (int press = 0; press < 4; ++press) {
+        screen.btn_ad->a_callback();
+        screen.btn_ad->a_callback();
+        Frames(20);
+    }
+    EXPECT_EQ(PlayerData::Instance().i_mpCoins, coins + 700);
+    EXPECT_FALSE(screen.go_ad->IsActiveSelf());
+    Click(screen.btn_replay);
+    EXPECT_EQ(View(), "MP_Char");
+    Settings::Set("advertising.rewarded", "");
 }
 
 TEST_F(Road, RestoresTheClassicBoardAfterwards) {
