@@ -11,6 +11,10 @@
 
 REGISTER_COMPONENT(MPComponent_Result_Place);
 
+namespace {
+constexpr const char* SHOW_NEXT = "result_place";
+}
+
 void MPComponent_Result_Place::Bind(Binder& binder) {
     MPScreen::Bind(binder);
     FIELD(go_win);
@@ -83,10 +87,17 @@ void MPComponent_Result_Place::OnFinishShow() {
     AudioSet::playSFX(isWinner ? "mp_win" : "mp_lose");
     if (const auto& burst = isWinner ? ps_win : ps_lose) burst->Play();
     if (!b_showNext) return;
-    Sequence().SetTarget(this).SetUnscaled().AppendInterval(1).AppendCallback([this] {
+    Timelines::Kill(SHOW_NEXT);
+    Sequence().SetId(SHOW_NEXT).SetTarget(this).SetUnscaled().AppendInterval(1).AppendCallback([this] {
         btn_next->Object().SetActive(true);
         Play("nextBtn");
     });
+}
+
+void MPComponent_Result_Place::FinishMotion() {
+    if (!hasFinishedShowing()) return;
+    anim->Finish(i_place < 2 ? "winOpen" : "loseOpen", true);
+    Timelines::Complete(SHOW_NEXT);
 }
 
 void MPComponent_Result_Place::PressNext() {

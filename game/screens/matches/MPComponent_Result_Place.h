@@ -23,6 +23,7 @@ public:
 
     void OnBeginShow() override;
     void OnFinishShow() override;
+    void FinishMotion() override;
     void OnFrame() override;
     void OnBack() override { PressNext(); }
     void OnEnter() override { PressNext(); }
