@@ -85,9 +85,8 @@ TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
     PressKeys({"Escape"});
     EXPECT_EQ(View(), "Popup");
     PressKeys({"Escape"});  // declines to continue
-    EXPECT_EQ(View(), "GameOver");
+    Ask("frames 120");      // the result follows the counted score
     EXPECT_EQ(CountReports("sp_score"), 1u);
-    PressKeys({"Escape"});
     EXPECT_EQ(View(), "Result");
     EXPECT_EQ(PlayerData::Instance().I_hScore(), score);
     EXPECT_FALSE(Session().gc_save.b_hasSave());
