@@ -1,5 +1,6 @@
 #include "game/screens/UncoveredPlace.h"
 
+#include "engine/draw/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Widget.h"
 #include "game/board/TileView.h"
@@ -32,12 +33,18 @@ Rect FindArea(const SceneObject& object) {
     return area;
 }
 
+// The screen is two units high.
+bool IsOnScreen(const Rect& area) {
+    const float side = Screen::Aspect();
+    return area.x >= -side && area.Right() <= side && area.y >= -1 && area.Top() <= 1;
+}
+
 }  // namespace
 
 bool UncoveredPlace::IsFree(const Rect& area) const {
-    return std::ranges::none_of(l_inFront, [&area](const Ref<SceneObject>& object) {
-        return object && object->IsActiveInHierarchy() && FindArea(*object).Overlaps(area);
-    });
+    return IsOnScreen(area) && std::ranges::none_of(l_inFront, [&area](const Ref<SceneObject>& object) {
+               return object && object->IsActiveInHierarchy() && FindArea(*object).Overlaps(area);
+           });
 }
 
 Vec3 UncoveredPlace::Find(const TileView& building, float size, Vec3 from, Vec3 to) const {

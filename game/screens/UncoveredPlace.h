@@ -8,7 +8,8 @@
 class SceneObject;
 class TileView;
 
-// Finds a place on the board where words, badges and buttons in front of it don't cover a building.
+// Finds a place on the board where a building is completely visible: neither covered by words, badges or buttons in
+// front of the board, nor cut off by the edge of the window.
 class UncoveredPlace {
 public:
     std::vector<Ref<SceneObject>> l_inFront;
