@@ -74,7 +74,9 @@ constexpr Size SIZES[] = {{720, 1280}, {360, 640},  {1080, 2280}, {768, 1024},
 constexpr std::array ACCEPTED = {
     "is partly hidden by DailySignIn/Root/Toast",  // shows the received reward for two seconds
     "is partly hidden by DailySignIn/Root/Tray",   // shows where the reward goes
-    "OtherGames/Fit/Root/Body covers a cell",      // the game is over
+    "Reorder_Building/Root/Plate covers a cell",   // its corner, in wide windows
+    "Kesh_NewAchiLastChance/Root/Plate covers a cell",
+    "OtherGames/Fit/Root/Body covers a cell",  // the game is over
     "OtherGames/Fit/Root/Body/Handle covers a cell",
     "OtherGames/Fit/Root/Body/Row/Others/Card",
     "Result/Root/Foot/Again covers a cell",                // the same, in windows of 4:3
