@@ -67,7 +67,7 @@ TEST_F(Names, OfTextsAreInTheTable) {
     for (const auto& [key, file] : keys) EXPECT_TRUE(Texts::Has(key)) << key << " in " << file;
 }
 
-TEST_F(Names, OfSoundsAreInTheThemesSet) {
+TEST_F(Names, OfSoundsHaveAFileAndEachFileIsPlayed) {
     const auto effects = Find(
         // Names that end with "_" are completed at run time.
         "game", R"re((?:playSFX|playSFXDelayed|getSFX|setSFXAndPlay)\("([^"]*[^"_])")re");
@@ -75,13 +75,19 @@ TEST_F(Names, OfSoundsAreInTheThemesSet) {
     for (const auto& [name, file] : effects) EXPECT_TRUE(AudioSet::getSFX(name)) << name << " in " << file;
     for (const char* music : {"theme", "battle", "menu"}) EXPECT_TRUE(AudioSet::getBGM(music)) << music;
 
+    auto words = Find("game", R"re("([a-zA-Z0-9_/]+)")re");
+    words.merge(Find("assets/templates", R"re("([a-zA-Z0-9_/]+)")re"));
     int made = 0;
     for (const fs::directory_entry& file :
          fs::directory_iterator(Resources::FindFile("sounds/merge0.wav")->parent_path())) {
-        const bool isOfClips = file.path().stem().string().starts_with("clip_");  // the videos load these themselves
-        if (file.path().extension() != ".wav" || isOfClips) continue;
+        if (file.path().extension() != ".wav") continue;
         ++made;
-        EXPECT_TRUE(AudioSet::getSFX(file.path().stem().string())) << file.path().filename();
+        const std::string name = file.path().stem().string();
+        // The last letter of some names is added at run time.
+        const auto isPlayed = [&words](const std::string& word) {
+            return words.contains(word) || words.contains("sounds/" + word);
+        };
+        EXPECT_TRUE(isPlayed(name) || isPlayed(name.substr(0, name.size() - 1))) << name;
     }
     EXPECT_GE(made, 81);
 }

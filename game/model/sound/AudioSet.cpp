@@ -5,6 +5,9 @@
 #include "engine/data/Resources.h"
 #include "game/model/sound/AudioController.h"
 
+#include <filesystem>
+#include <set>
+
 REGISTER_COMPONENT(AudioSet);
 
 void AudioClass::Bind(Binder& binder) {
@@ -14,21 +17,33 @@ void AudioClass::Bind(Binder& binder) {
 
 void AudioSet::Bind(Binder& binder) {
     Component::Bind(binder);
-    FIELD(audioClass);
     FIELD(bgmAudioClass);
 }
 
 void AudioSet::OnCreate() {
-    bgmAudioMaps = Load(bgmAudioClass);
-    audioMaps = Load(audioClass);
+    bgmAudioMaps = LoadMusic(bgmAudioClass);
+    audioMaps = LoadEffects();
 }
 
-AudioSet::Maps AudioSet::Load(const std::vector<AudioClass>& sounds) {
+AudioSet::Maps AudioSet::LoadEffects() {
     Maps maps;
-    for (const AudioClass& sound : sounds) {
-        if (!Ensure(!maps.contains(sound.name), "Duplicated audio name: {}", sound.name)) continue;
-        const std::string path = sound.audioClip.empty() ? "sounds/" + sound.name : sound.audioClip;
-        maps[sound.name] = Resources::Load<SoundClip>(path);
+    for (const std::filesystem::path& root : Resources::Roots()) {
+        std::error_code none;  // not every folder of assets contains sounds
+        for (const auto& file : std::filesystem::directory_iterator(root / "sounds", none)) {
+            const std::string name = file.path().stem().string();
+            const bool isOfFilms = name.starts_with("clip_");  // the films load these themselves
+            if (file.path().extension() != ".wav" || isOfFilms || maps.contains(name)) continue;
+            maps[name] = Resources::Load<SoundClip>("sounds/" + name);
+        }
+    }
+    return maps;
+}
+
+AudioSet::Maps AudioSet::LoadMusic(const std::vector<AudioClass>& pieces) {
+    Maps maps;
+    for (const AudioClass& piece : pieces) {
+        if (!Ensure(!maps.contains(piece.name), "Duplicated audio name: {}", piece.name)) continue;
+        maps[piece.name] = Resources::Load<SoundClip>(piece.audioClip);
     }
     return maps;
 }
@@ -37,7 +52,10 @@ AudioSet::Clip AudioSet::Find(Maps AudioSet::*maps, std::string_view name) {
     if (!_Instance) return nullptr;
     const Maps& all = (*_Instance).*maps;
     const auto found = all.find(name);
-    return found == all.end() ? nullptr : found->second;
+    if (found != all.end()) return found->second;
+    static std::set<std::string, std::less<>> missing;
+    if (missing.emplace(name).second) Log::Warning("sounds: '{}' not found", name);
+    return nullptr;
 }
 
 AudioSet::Clip AudioSet::getSFX(std::string_view name) { return Find(&AudioSet::audioMaps, name); }

@@ -11,18 +11,18 @@
 
 class SoundSource;
 
-// A sound and the name by which the game plays it.
+// A piece of music and the name by which the game plays it.
 struct AudioClass {
     std::string name;
-    std::string audioClip;  // path of the clip; empty: "sounds/" + name
+    std::string audioClip;  // path of the clip
     void Bind(Binder& binder);
 };
 
-// Maps names to clips. Each scene has its own set, and the most recent one is used. AudioController handles the
-// playback.
+// Maps names to clips. The effects are the files in the folder "sounds"; the music is listed in each scene, and the
+// most recent scene's list is used. AudioController handles the playback.
 //   AudioSet::playSFX("merge0");
 //   AudioSet::playBGM("theme", false);     // false: continues if it is already playing
-// Unknown names are ignored.
+// Unknown names are logged once and play nothing.
 class AudioSet : public Component {
 public:
     using Clip = std::shared_ptr<const SoundClip>;
@@ -58,9 +58,10 @@ public:
 
 private:
     using Maps = std::map<std::string, Clip, std::less<>>;
-    static Maps Load(const std::vector<AudioClass>& sounds);
+    static Maps LoadEffects();
+    static Maps LoadMusic(const std::vector<AudioClass>& pieces);
     static Clip Find(Maps AudioSet::*maps, std::string_view name);
 
-    std::vector<AudioClass> audioClass, bgmAudioClass;
+    std::vector<AudioClass> bgmAudioClass;
     Maps audioMaps, bgmAudioMaps;
 };
