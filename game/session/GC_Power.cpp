@@ -6,6 +6,7 @@
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/Callback.h"
 #include "game/model/sound/AudioSet.h"
@@ -92,9 +93,8 @@ bool GC_Power::TryPay(Type type, bool _b_isFree) {
         --(data.*tool.m_owned);
         PlayerData::SaveAndWrite();
     } else {
-        const int cost = Cost(type);
-        if (data.i_coins < cost) return false;
-        data.i_coins -= cost;
+        // Saved with the move that the tool makes.
+        if (!Purse::Take({.i_gems = Cost(type)}, Purse::Saving::ByCaller)) return false;
         ++(this->*tool.m_paid);
     }
     return true;

@@ -3,6 +3,7 @@
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerDataController.h"
+#include "game/model/player/Purse.h"
 #include "game/model/shell/Callback.h"
 #include "game/session/GameController.h"
 
@@ -41,7 +42,7 @@ void GC_Score::AddGems(int mergedLevel) {
     if (mergedLevel > settings.i_levels) gems += m_gc()->GemAdditional();
     const PlayerDataController* controller = PlayerDataController::Instance;
     const bool isDouble = controller && controller->IsDoubleCoin();
-    PlayerData::AddClamped(PlayerData::Instance().i_coins, isDouble ? 2 * gems : gems);
+    Purse::Give({.i_gems = isDouble ? 2 * gems : gems}, Purse::Saving::ByCaller);
 }
 
 int GC_Score::ScoreOf(std::string_view uID) const { return uID.empty() || uID == m_gc()->SelfID() ? score : 0; }

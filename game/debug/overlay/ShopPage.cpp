@@ -3,7 +3,7 @@
 #include "engine/data/Binder.h"
 #include "game/debug/overlay/Sheet.h"
 #include "game/model/ads/AdsController.h"
-#include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 
 void ShopPage::Open() {
     Sheet::Show(go_parent, true);
@@ -18,10 +18,7 @@ void ShopPage::WatchAds() {
     AdsController::ShowIncentivizedAd([this] { WatchedAds(); }, {});
 }
 
-void ShopPage::WatchedAds() {
-    PlayerData::Instance().i_coins += 500;
-    PlayerData::Save();
-}
+void ShopPage::WatchedAds() { Purse::Give({.i_gems = 500}, Purse::Saving::Now); }
 
 void ShopPage::Bind(Binder& binder) {
     FIELD(go_parent);

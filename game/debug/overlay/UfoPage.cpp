@@ -3,7 +3,7 @@
 #include "engine/data/Binder.h"
 #include "game/debug/overlay/Sheet.h"
 #include "game/model/ads/AdsController.h"
-#include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/screens/economy/UfoController.h"
 
 void UfoPage::Open() {
@@ -20,10 +20,7 @@ void UfoPage::WatchAds() {
     AdsController::ShowIncentivizedAd([this] { WatchedAds(); }, {});
 }
 
-void UfoPage::WatchedAds() {
-    PlayerData::Instance().i_coins += 1000;
-    PlayerData::Save();
-}
+void UfoPage::WatchedAds() { Purse::Give({.i_gems = 1000}, Purse::Saving::Now); }
 
 void UfoPage::Bind(Binder& binder) {
     FIELD(go_parent);

@@ -5,6 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/debug/overlay/DebugTestUIController.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
 #include "game/screens/world/map/BuildingDetailDialog.h"
@@ -98,12 +99,11 @@ void DrawCommands() {
 }
 
 void DrawButtons(UIController& screens) {
-    PlayerData& player = PlayerData::Instance();
-    if (Button("tickets 500")) player.i_Ticket += 500;
+    if (Button("tickets 500")) Purse::Give({.i_tickets = 500}, Purse::Saving::Now);
     if (Button("merge max")) {
         if (auto* dialog = Scenes::FindFirst<BuildingDetailDialog>()) dialog->Test_AddMerge();
     }
-    if (Button("add gem")) player.i_coins += 400000;  // coins are gems: see PlayerData
+    if (Button("add gem")) Purse::Give({.i_gems = 400000}, Purse::Saving::Now);
     GameController* session = GameController::Instance;
     if (Button("\bCheatTime") && session) session->CheatTime();
     if (session && session->IsLevelMode() && Button("Level Suc") && KeshStageGameComponent::Instance)

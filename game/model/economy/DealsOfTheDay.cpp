@@ -6,6 +6,7 @@
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/model/shell/TimeController.h"
 
 namespace {
@@ -89,12 +90,10 @@ void DealsOfTheDay::Begin(int count) {
 
 bool DealsOfTheDay::Buy(DailyDeals& deal) {
     PlayerData& player = PlayerData::Instance();
-    if (deal.Selected || player.i_coins < deal.Price) return false;
-
     const PlayerData::SaveBatch together;
-    player.i_coins -= deal.Price;
+    if (deal.Selected || !Purse::Take({.i_gems = deal.Price}, Purse::Saving::ByCaller)) return false;
     if (deal.Item == TICKET) {
-        player.SetTicketItem(deal.Times);
+        Purse::Give({.i_tickets = deal.Times}, Purse::Saving::ByCaller);
     } else if (const auto tool = ParseUFOReward(deal.Item)) {
         player.AddPropItem(*tool, deal.Times);
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/Field.h"
+#include "game/model/player/Purse.h"
 
 #include <optional>
 #include <string>
@@ -25,10 +26,7 @@ struct PackRow {
 // Prices of packs in game currency for this player. Parts that the player already owns aren't charged.
 class PackPrices {
 public:
-    struct Price {
-        int i_gems = 0, i_tickets = 0;  // neither: a present
-        bool operator==(const Price&) const = default;
-    };
+    using Price = Purse::Amount;  // nothing: a present
 
     static std::optional<Price> Of(std::string_view id);         // nothing if not for sale
     static int OfBundle(const std::vector<std::string>& parts);  // in gems

@@ -2,13 +2,14 @@
 
 #include "game/model/economy/WheelSettings.h"
 #include "game/model/player/PlayerDataController.h"
+#include "game/model/player/Purse.h"
 
 namespace PendingPrizes {
 namespace {
 
 void Grant(UFOReward prize) {
     PlayerData& player = PlayerData::Instance();
-    if (const int gems = GemsOf(prize)) return PlayerData::AddClamped(player.i_coins, gems);
+    if (const int gems = GemsOf(prize)) return Purse::Give({.i_gems = gems}, Purse::Saving::ByCaller);
     if (const float minutes = DoubleGemsMinutes(prize); minutes > 0)
         return PlayerDataController::ExtendDoubleCoin(minutes);
     // A prize that works immediately can't be stored: give its counterpart

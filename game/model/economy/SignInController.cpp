@@ -7,6 +7,7 @@
 #include "game/model/player/AppConfigController.h"
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/model/shell/TimeController.h"
 
 #include <limits>
@@ -138,10 +139,10 @@ void SignInController::GetRewards(int multiple) const {
     const int day = GetClaimedDay(), amount = GetAmount(day, multiple);
     PlayerData& player = PlayerData::Instance();
     switch (KINDS.at(static_cast<size_t>(day - 1))) {
-        case Kind::Gems: return player.SetCoinItem(amount);
+        case Kind::Gems: return Purse::Give({.i_gems = amount}, Purse::Saving::Now);
         case Kind::Remove: return player.AddPropItem(UFOReward::Remove, amount);
         case Kind::Renew: return player.AddPropItem(UFOReward::Renew, amount);
         case Kind::Upgrade: return player.AddPropItem(UFOReward::Upgrade, amount);
-        case Kind::Tickets: return player.SetTicketItem(amount);
+        case Kind::Tickets: return Purse::Give({.i_tickets = amount}, Purse::Saving::Now);
     }
 }

@@ -1,6 +1,7 @@
 #include "game/model/economy/IAPController.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/model/shell/MainThreadCall.h"
 #include "game/records/PriceData.h"
@@ -18,8 +19,7 @@ bool AreMPCoinsLocal() {
 }
 
 void PayGems(int count) {
-    PlayerData::Instance().i_coins -= count;
-    PlayerData::SaveAndWrite();
+    Purse::Take({.i_gems = count}, Purse::Saving::Now);
     ReportGems();
 }
 
@@ -30,10 +30,9 @@ void PayMPCoins(int count) {
 }
 
 void PayBoth(const PriceData& price) {
-    PlayerData& data = PlayerData::Instance();
-    data.i_coins -= price.i_coin;
+    Purse::Take({.i_gems = price.i_coin}, Purse::Saving::ByCaller);
     if (price.i_coin > 0) ReportGems();
-    if (AreMPCoinsLocal()) data.i_mpCoins -= price.i_mpCoin;
+    if (AreMPCoinsLocal()) PlayerData::Instance().i_mpCoins -= price.i_mpCoin;
     PlayerData::SaveAndWrite();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/data/SavedRecord.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 
 namespace {
 
@@ -54,10 +55,11 @@ void PendingPurchases::StopAwaiting(const Purchase& purchase) {
 
 void PendingPurchases::PayDelivered() {
     MigrateOldPurchase();
-    int& gems = PlayerData::Instance().i_coins;
-    const auto isSettled = [&gems](const Purchase& purchase) {
+    const auto isSettled = [](const Purchase& purchase) {
         if (purchase.b_isAwaited) return false;
-        if (IsDelivered(purchase)) gems -= std::clamp(purchase.i_gems, 0, std::max(gems, 0));
+        const int owned = std::max(PlayerData::Instance().i_coins, 0);
+        if (IsDelivered(purchase))
+            Purse::Take({.i_gems = std::clamp(purchase.i_gems, 0, owned)}, Purse::Saving::ByCaller);
         return true;
     };
     if (std::erase_if(All(), isSettled) > 0) PlayerData::SaveAndWrite();

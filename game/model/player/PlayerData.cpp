@@ -236,16 +236,6 @@ void PlayerData::SetPropItem(const KeshGameAchi1Reward& reward) {
     }
 }
 
-void PlayerData::SetCoinItem(int plusCoins) {
-    AddClamped(i_coins, plusCoins);
-    SaveAndWrite();
-}
-
-void PlayerData::SetTicketItem(int tickets) {
-    AddClamped(i_Ticket, tickets);
-    SaveAndWrite();
-}
-
 void PlayerData::UnlockBundle1() {
     PlayerData& data = Instance();
     data.b_headstartBuilding = data.b_doubleGem = data.b_tripleDaily = data.b_bundle1 = true;

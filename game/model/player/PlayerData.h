@@ -25,12 +25,13 @@ struct ResultData;
 // All persistent data of the player. PlayerDataController owns the only record, loads it and writes it. Code that
 // changes a field also saves:
 //
-//   PlayerData::Instance().i_coins += 30;
+//   PlayerData::Instance().b_askedRating = true;
 //   PlayerData::Save();           // stored in the preferences
 //   PlayerData::SaveAndWrite();   // also written to disk immediately
 //
+// Gems (i_coins) and tickets are given and taken by Purse.h.
 // The initial values below are those of an empty record; a new player's record (Default) differs in a few.
-// PlayerDataFields.cpp defines the names and the order of the stored fields. Gems are i_coins. Times are Unix seconds.
+// PlayerDataFields.cpp defines the names and the order of the stored fields. Times are Unix seconds.
 class PlayerData {
 public:
     static inline Event<> OnNewHighestLevel{"PlayerData.OnNewHighestLevel"};  // of a theme; above 2
@@ -262,8 +263,6 @@ public:
     void SetPropItem(UFOReward type, int value);
     void AddPropItem(UFOReward type, int value);
     void SetPropItem(const KeshGameAchi1Reward& reward);  // adds; the caller saves
-    void SetCoinItem(int plusCoins);                      // adds
-    void SetTicketItem(int tickets);                      // adds
     static void UnlockBundle1();
     static void UnlockBundle2();
     static void UnlockBundle3();

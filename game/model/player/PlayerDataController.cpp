@@ -62,7 +62,6 @@ void PlayerDataController::Bind(Binder& binder) {
     binder.Method("Init", this, &PlayerDataController::Init);
     binder.Method("GainHeart", this, &PlayerDataController::GainHeart);
     binder.Method("ConsumeHeart", this, &PlayerDataController::ConsumeHeart);
-    binder.Method("AddTicket", this, &PlayerDataController::AddTicket);
     binder.Method("ResetGallery", this, &PlayerDataController::ResetGallery);
     binder.Method("d_debug", this, &PlayerDataController::d_debug);
     binder.Method("d_c", this, &PlayerDataController::d_c);
@@ -164,13 +163,6 @@ void PlayerDataController::d_debug() {
 void PlayerDataController::d_c() { Preferences::DeleteAll(); }
 
 // --- tickets, gems
-
-void PlayerDataController::AddTicket(int count) {
-    PlayerData::AddClamped(data.i_Ticket, count);
-    PlayerData::Save();
-}
-
-void PlayerDataController::UsetTicket(int count) { AddTicket(-count); }
 
 bool PlayerDataController::IsDoubleCoin() const {
     return data.b_doubleGem || data.d_doubleCoin >= TimeController::d_currentTime();

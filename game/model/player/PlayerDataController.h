@@ -36,8 +36,6 @@ public:
 
     // --- Tickets, gems
     int getTicket() const { return data.i_Ticket; }
-    void AddTicket(int count);
-    void UsetTicket(int count);  // the caller checks that there are enough
     bool IsDoubleCoin() const;
     int64_t GetDoubleCoinTimeLeft() const;  // seconds; negative after the end
     // Doubles gems from now on for that time. If the bonus is active and lasts longer, nothing changes. Doesn't save.

@@ -1,4 +1,5 @@
 #include "game/model/player/PlayerDataController.h"
+#include "game/model/player/Purse.h"
 #include "game/records/InAppPurchaseInfo.h"
 
 void PlayerDataController::_OnPurchaseSuccess(const InAppPurchaseInfo& info) {
@@ -6,7 +7,7 @@ void PlayerDataController::_OnPurchaseSuccess(const InAppPurchaseInfo& info) {
     const std::string_view id = info.ID;
 
     if (id.starts_with("coin") || id.starts_with("specialCoin")) {
-        PlayerData::AddClamped(data.i_coins, info.amount);
+        Purse::Give({.i_gems = info.amount}, Purse::Saving::ByCaller);
     } else if (id.starts_with("hearts")) {
         GainHeart(info.amount, false);
     } else if (id.starts_with("itemPack")) {

@@ -8,6 +8,7 @@
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/player/PlayerData_Remote.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/model/shell/ArrayUtility.h"
 #include "game/rules/BoardEvents.h"
@@ -263,12 +264,11 @@ void AchievementController::AddWatched(std::string_view key) {
 void AchievementController::GetRewardAndReset(std::string_view key) {
     if (const AchievementProfile* profile = GetProfile(key)) {
         PlayerData& player = PlayerData::Instance();
-        PlayerData::AddClamped(player.i_coins, profile->i_coin);
+        Purse::Give({.i_gems = profile->i_coin, .i_tickets = profile->i_ticket}, Purse::Saving::ByCaller);
         PlayerData::AddClamped(player.remove_count, profile->i_remove);
         PlayerData::AddClamped(player.renew_count, profile->i_rebuild);
         PlayerData::AddClamped(player.upgrade_count, profile->i_upgrade);
         PlayerData::AddClamped(player.rewind_count, profile->i_rewind);
-        PlayerData::AddClamped(player.i_Ticket, profile->i_ticket);
         Save();
         PlayerData::SaveAndWrite();
     }

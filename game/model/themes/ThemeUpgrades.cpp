@@ -5,6 +5,7 @@
 #include "engine/data/Format.h"
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/DebugLog.h"
 #include "game/model/themes/ThemeController.h"
@@ -43,9 +44,8 @@ void ThemeController::UpgradeTheme(const std::string& theme, const std::function
     const bool isSound = row && row->CostNeed >= 0;
     if (!Ensure(isSound, "themes: invalid price for an upgrade of {} at level {}", theme, place.level)) return;
 
-    const bool canPay = data.i_Ticket >= row->CostNeed;
+    const bool canPay = Purse::Take({.i_tickets = row->CostNeed}, Purse::Saving::ByCaller);
     if (canPay) {
-        data.i_Ticket -= row->CostNeed;
         ++place.level;
         PlayerData::SaveAndWrite();
         if (callback) callback(true);

@@ -1,6 +1,7 @@
 #include "game/model/world/BuildShopCellData.h"
 
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
@@ -36,13 +37,11 @@ void BuildShopCellData::BeginPurchase(bool byVideo) {
 
 bool BuildShopCellData::Set(int posX, int posY) {
     constexpr int LOGGED = 5;
-    PlayerData& player = PlayerData::Instance();
     const int price = IC_AD ? 0 : CurPrice();
-    if (player.i_coins < price) {
-        OnNotEnoughGems(price - player.i_coins);
+    if (!Purse::Take({.i_gems = price}, Purse::Saving::ByCaller)) {
+        OnNotEnoughGems(price - PlayerData::Instance().i_coins);
         return false;
     }
-    player.i_coins -= price;
     ++_buyCount;
     if (IC_AD) b_isWatched = false;
     if (buyCount() <= LOGGED) {

@@ -8,6 +8,7 @@
 #include "game/model/economy/PackPrices.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/screens/economy/Kesh_SpecialOffer.h"
 #include "game/screens/economy/PackReports.h"
 #include "game/screens/economy/shop/PopupPackageComponent.h"
@@ -17,11 +18,6 @@
 REGISTER_COMPONENT(GemPackStore);
 
 namespace {
-
-bool IsAffordable(const PackPrices::Price& price) {
-    const PlayerData& player = PlayerData::Instance();
-    return player.i_coins >= price.i_gems && player.i_Ticket >= price.i_tickets;
-}
 
 void ShowNotEnoughPopup(const PackPrices::Price& price) {
     if (!PopupManager::Instance) return;
@@ -50,7 +46,7 @@ void GemPackStore::OnFirstFrame() { Listen(UIViews::OnFinishedHideView, &GemPack
 std::optional<PackStore::Offer> GemPackStore::FindOffer(std::string_view id) const {
     const auto price = PackPrices::Of(id);
     if (!price) return std::nullopt;
-    Offer offer{.b_isOwned = PackPrices::IsOwned(id), .b_isAffordable = IsAffordable(*price)};
+    Offer offer{.b_isOwned = PackPrices::IsOwned(id), .b_isAffordable = Purse::Has(*price)};
     const int count = price->i_tickets > 0 ? price->i_tickets : price->i_gems;
     offer.s_price = count > 0 ? Format::Number(count, "N0") : Texts::Get("free");
     if (count > 0) offer.s_sign = price->i_tickets > 0 ? "icon_ticket" : "icon_gem";
@@ -95,7 +91,7 @@ void GemPackStore::Confirm() {
     UIController::Instance->RemoveAllViews(UIView::Popup_Bundle);
     if (!a_done) return;
     if (!price || PackPrices::IsOwned(s_pack)) return End({.m_outcome = Outcome::Refused, .s_reason = "not for sale"});
-    if (!IsAffordable(*price)) {
+    if (!Purse::Has(*price)) {
         End({.m_outcome = Outcome::Refused, .s_reason = "not enough"});
         return ShowNotEnoughPopup(*price);
     }
@@ -103,9 +99,7 @@ void GemPackStore::Confirm() {
     const PlayerData::SaveBatch together;
     if (s_pack == "special_offer" && !Kesh_SpecialOffer::GrantPack())
         return End({.m_outcome = Outcome::Refused, .s_reason = "config error"});
-    PlayerData& player = PlayerData::Instance();
-    player.i_coins -= price->i_gems;
-    player.i_Ticket -= price->i_tickets;
+    Purse::Take(*price, Purse::Saving::ByCaller);
     GameUtils::SaveAndReportG();
     End({.m_outcome = Outcome::Bought});
 }

@@ -6,6 +6,7 @@
 #include "game/model/economy/DailyRewardController.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/economy/presents/UFOGemComponent.h"
@@ -35,12 +36,11 @@ void UIController::DailyReward() {
 void UIController::NewDailyRewardPopup(int _gem) {
     const auto take = [this, _gem] {
         if (!viewController->ContainsView("Daily_Reward")) return;
-        PlayerData& player = PlayerData::Instance();
         if (DailyRewardController* daily = DailyRewardController::Instance) {
-            player.d_dailyReward = daily->GetNextDailyRewardTime();
+            PlayerData::Instance().d_dailyReward = daily->GetNextDailyRewardTime();
             daily->RefreshDailyReward();
         }
-        player.SetCoinItem(_gem);
+        Purse::Give({.i_gems = _gem}, Purse::Saving::Now);
         CloseAndFly(UIView::Daily_Reward, *comp_daily_reward);
     };
     comp_daily_reward->Init(Texts::Get("daily_rewards"), _gem, Texts::Get("confirm"), take);
@@ -56,7 +56,7 @@ void UIController::NewUFOGemADPopup(int _gem) {
     const auto take = [this, _gem] {
         constexpr double SEEN_SECONDS = 0.3;
         LogSaucer(_gem, "get");
-        PlayerData::Instance().SetCoinItem(_gem);
+        Purse::Give({.i_gems = _gem}, Purse::Saving::Now);
         comp_ufo_gem->EnableBtns(false);
         const auto close = [this, gems = Delivery(CounterKind::Gems)] {
             CloseAndFly(UIView::UFO_Gem, *comp_ufo_gem, gems);
@@ -73,7 +73,7 @@ void UIController::NewUFOGemADPopup(int _gem) {
 void UIController::NewUFOGemPopup(int _gem) {
     const auto take = [this, _gem] {
         if (!viewController->ContainsView("UFO_Gem")) return;
-        PlayerData::Instance().SetCoinItem(_gem);
+        Purse::Give({.i_gems = _gem}, Purse::Saving::Now);
         CloseAndFly(UIView::UFO_Gem, *comp_ufo_gem);
     };
     LogSaucer(_gem, "show");

@@ -3,6 +3,7 @@
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerDataController.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
@@ -60,7 +61,7 @@ void UIController::Game_WatchAD() {
 void UIController::Shop_WatchAD_Finish() {
     const int gems = GameSettings::Instance().i_adsReward;
     AnalyticsController::LogEvent("_ads_shop");
-    PlayerData::Instance().SetCoinItem(gems);
+    Purse::Give({.i_gems = gems}, Purse::Saving::Now);
     if (PopupManager::Instance) PopupManager::Instance->AnnounceGems(gems);
     AchievementController::WatchedAdsForSP();
 }

@@ -4,6 +4,7 @@
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/model/stages/AchievementController.h"
@@ -94,7 +95,7 @@ void PopupManager::NewNotEnoughGemADPopup(int missing, Action after) {
     const auto pay = [this, after = std::move(after)] {
         const int gems = GameSettings::Instance().i_adsReward;
         AnalyticsController::LogEvent("no_more_gems_get");
-        PlayerData::Instance().SetCoinItem(gems);
+        Purse::Give({.i_gems = gems}, Purse::Saving::Now);
         UIController::Instance->RemoveAllViews(UIView::Popup_Gem);
         AnnounceGems(gems, after);
         AchievementController::WatchedAdsForSP();

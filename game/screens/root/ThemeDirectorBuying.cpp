@@ -3,6 +3,7 @@
 #include "game/model/economy/PriceController.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerDataController.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/themes/ThemeController.h"
@@ -42,14 +43,13 @@ void ThemeDirector::Theme_Buy_Coin(std::string t) {
 void ThemeDirector::Theme_Buy_Ticket(std::string t) {
     PlayerDataController& player = *PlayerDataController::Instance;
     const int need = player.GetConfigThemePriceTicket();
-    if (player.getTicket() < need) {
+    if (!Purse::Take({.i_tickets = need}, Purse::Saving::ByCaller)) {
         PopupManager::Instance->PopNotEnoughTicket(need);
         return VantorController::ReportBuyTheme("2", t, 0);
     }
     ++player.data.ticketBuyThemeTimes;
     player.data.UnlockTheme(t);
     player.data.b_buyTicket = false;
-    player.UsetTicket(need);
     PlayerData::SaveAndWrite();
     ThemeComponent2::Instance->BoughtTheme();
     VantorController::ReportBuyTheme("1", t, 0);

@@ -6,6 +6,7 @@
 #include "engine/widgets/Label.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerDataController.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/sound/AudioSet.h"
@@ -150,10 +151,10 @@ KeshGiftComponent::Row* KeshGiftComponent::RowOf(std::string_view name) {
 void KeshGiftComponent::Give(const Result& goods, int times) const {
     PlayerDataController& player = *PlayerDataController::Instance;
     if (goods.name == DIAMOND) {
-        PlayerData::AddClamped(player.data.i_coins, goods.number);
+        Purse::Give({.i_gems = goods.number}, Purse::Saving::ByCaller);
         VantorController::ReportStageReward(_curStage, times, "1", goods.number);
     } else if (goods.name == TICKET) {
-        player.AddTicket(goods.number);
+        Purse::Give({.i_tickets = goods.number}, Purse::Saving::ByCaller);
         VantorController::ReportStageReward(_curStage, times, "2", goods.number);
     } else if (goods.name == HEART) {
         player.GainHeart(goods.number, false);

@@ -3,6 +3,7 @@
 #include "engine/motion/Timeline.h"
 #include "game/board/effects/TrailVFX.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/root/Flights.h"
 #include "game/screens/stages/milestones/KeshNewAchiComponent.h"
@@ -40,11 +41,10 @@ void KeshNewAchiComponent::Draw(const std::function<void()>& pay) {
     {
         const PlayerData::SaveBatch together;
         pay();
-        PlayerData& player = PlayerData::Instance();
         if (reward.IsGems())
-            PlayerData::AddClamped(player.i_coins, reward.gems);
+            Purse::Give({.i_gems = reward.gems}, Purse::Saving::ByCaller);
         else
-            player.SetPropItem(reward);
+            PlayerData::Instance().SetPropItem(reward);
         Prizes().gets[window] = true;
         Prizes().Save();
         GameController::Instance->ForceSave();

@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/shell/Callback.h"
@@ -108,8 +109,8 @@ void MilestoneClaim::ClaimForVideo() {
 void MilestoneClaim::d_open() {
     constexpr int GEMS = 100, FACTOR = 3;
     OpenForTrial(
-        GEMS, FACTOR, [] { PlayerData::Instance().SetCoinItem(GEMS); },
-        [] { PlayerData::Instance().SetCoinItem(GEMS * FACTOR); });
+        GEMS, FACTOR, [] { Purse::Give({.i_gems = GEMS}, Purse::Saving::Now); },
+        [] { Purse::Give({.i_gems = GEMS * FACTOR}, Purse::Saving::Now); });
 }
 
 // --- a building

@@ -4,6 +4,7 @@
 #include "engine/base/Build.h"
 #include "engine/data/Texts.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/shell/Callback.h"
 #include "game/model/world/CountryBuildDataBuilder.h"
@@ -73,7 +74,7 @@ bool BuildingDetailDialog::RefuseIfTooExpensive(int price) const {
 }
 
 // Saved together with the upgrade that follows.
-void BuildingDetailDialog::Pay(int price) const { PlayerData::Instance().i_coins -= price; }
+void BuildingDetailDialog::Pay(int price) const { Purse::Take({.i_gems = price}, Purse::Saving::ByCaller); }
 
 // --- animation
 

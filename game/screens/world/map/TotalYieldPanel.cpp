@@ -7,6 +7,7 @@
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
+#include "game/model/player/Purse.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/Callback.h"
@@ -20,17 +21,16 @@ REGISTER_COMPONENT(TotalYieldPanel);
 
 namespace {
 
-int& StockOf(WorldMapReward kind) {
+void Give(WorldMapReward kind, int count) {
     PlayerData& player = PlayerData::Instance();
     switch (kind) {
-        case WorldMapReward::Ticket: return player.i_Ticket;
-        case WorldMapReward::Renew: return player.renew_count;
-        case WorldMapReward::Rewind: return player.rewind_count;
-        case WorldMapReward::Remove: return player.remove_count;
-        case WorldMapReward::Upgrade: return player.upgrade_count;
-        case WorldMapReward::Diamond: break;
+        case WorldMapReward::Diamond: return Purse::Give({.i_gems = count}, Purse::Saving::ByCaller);
+        case WorldMapReward::Ticket: return Purse::Give({.i_tickets = count}, Purse::Saving::ByCaller);
+        case WorldMapReward::Renew: return PlayerData::AddClamped(player.renew_count, count);
+        case WorldMapReward::Rewind: return PlayerData::AddClamped(player.rewind_count, count);
+        case WorldMapReward::Remove: return PlayerData::AddClamped(player.remove_count, count);
+        case WorldMapReward::Upgrade: return PlayerData::AddClamped(player.upgrade_count, count);
     }
-    return player.i_coins;
 }
 
 }  // namespace
@@ -165,7 +165,7 @@ void TotalYieldPanel::Grant(int plusRate) const {
     for (size_t i = 0; i < localBuildingInfoLi.size(); ++i) {
         BuildingInfo* building = localBuildingInfoLi[i].Get();
         const int taken = building ? building->CollectLogicOnly() : 0;
-        if (taken > 0) PlayerData::AddClamped(StockOf(localRewardLi[i].rewardType), taken * plusRate);
+        if (taken > 0) Give(localRewardLi[i].rewardType, taken * plusRate);
     }
 }
 
