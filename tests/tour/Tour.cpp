@@ -91,7 +91,8 @@ constexpr std::array ACCEPTED = {
     "/Plate/Rays",                                                             // light behind a present
     "Game/Root/Foot/Lesson/First/Hand covers a cell",                          // demonstrates a swipe
     "Game/Root/Foot/Lesson/Second/Hand covers a cell",
-    "crosses the edge of Game/Root/Head/Saucer/Sky/",                 // flies past
+    "crosses the edge of Game/Root/Head/Saucer/Sky/",                                              // flies past
+    "Target1/Done is partly hidden by Game/Root/Foot/Corners/Milestones/Plate/Target1/Done/Tick",  // a reached score
     "Game/Root/Head/NewBuilding/Plate/",                              // disappears at the next touch
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
     "Ring(Clone)/Tired/Text lies over Match/MP_Char/",                // hidden behind the description of a skill
