@@ -1,6 +1,6 @@
 #pragma once
 
-// The time by which the server judges whether the rules of a match can have led to a message.
+// The time of matches: rooms tell it to their players, and the referee judges by it.
 //
 // Trials play faster than real time. In development builds, they pass their own time in a file that contains nothing
 // but a double, in seconds, and is named by the server's environment.

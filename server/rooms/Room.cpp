@@ -24,8 +24,8 @@ Room::Room(std::string version, std::string name, bool isVisible, std::string ab
       s_name(std::move(name)),
       s_about(std::move(about)),
       b_isVisible(isVisible),
-      d_made(Loop::Now()),
-      d_emptySince(d_made) {}
+      d_made(MatchClock::Now()),
+      d_emptySince(Loop::Now()) {}
 
 Room::Room(std::string version, std::string name, const Json& state, double seconds)
     : Room(std::move(version), std::move(name), state.at("visible").get<bool>(), state.at("about").get<std::string>()) {
@@ -46,7 +46,7 @@ Room::Json Room::Save() const {
             {"playing", l_playing},   {"finished", l_finished}, {"properties", d_properties}};
 }
 
-double Room::Time() const { return Loop::Now() - d_made + 1; }
+double Room::Time() const { return MatchClock::Now() - d_made + 1; }
 
 bool Room::IsOpen() const { return l_playing.empty() && Property("Open") == Json(true); }
 
