@@ -52,7 +52,11 @@ void GC_Ghost::Disable_mv(const std::string& id, float seconds) {
 // --- Messages from the owners
 
 void GC_Ghost::ReceiveGhostData(const std::string& id, const GhostData& data) {
-    if (id.empty() || m_gc()->gc_multiplayer->IsAuthoritative(id)) return;
+    if (!m_gc()->gc_multiplayer->IsAuthoritative(id)) SyncGhostData(id, data);
+}
+
+void GC_Ghost::SyncGhostData(const std::string& id, const GhostData& data) {
+    if (id.empty()) return;
     if (!HasGhostEntry(id)) CreateGhostEntry(id);
     if (GhostPlayer* player = GetPlayer(id)) ProcessData(*player, data);
 }

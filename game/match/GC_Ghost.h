@@ -50,7 +50,8 @@ public:
 
     // Applies a message from the board's owner. Ignored for boards controlled here.
     void ReceiveGhostData(const std::string& id, const GhostData& data);
-    void SyncGhostData(const std::string& id, const GhostData& data) { ReceiveGhostData(id, data); }
+    // Also applies to boards that this client controls from now on.
+    void SyncGhostData(const std::string& id, const GhostData& data);
     // Ignores slides and snapshots for that time, because they were sent for the previous board.
     void Disable_mv(const std::string& id, float seconds);
     void Restart() {}  // nothing to do: the first message of the next round contains the board

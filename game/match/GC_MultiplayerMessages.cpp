@@ -118,7 +118,7 @@ void GC_Multiplayer::Rejoin(const NetMessage_SRV_REJOIN& message) {
 void GC_Multiplayer::SyncGhosts(const std::vector<GhostIDSync_Serialized>& syncs) {
     for (const GhostIDSync_Serialized& entry : syncs) {
         GhostIDSync sync;
-        if (IsAuthoritative(entry.ID) || !sync.Deserialize(entry)) continue;
+        if (IsSelf(entry.ID) || !sync.Deserialize(entry)) continue;
         GhostData data;
         data.sync = sync.sync;
         m_gc()->gc_ghost->SyncGhostData(entry.ID, data);

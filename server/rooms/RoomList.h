@@ -93,7 +93,7 @@ private:
     std::map<std::string, Seen> d_servers;
     Changes d_changes;  // not yet written
     int i_writing = 0;
-    long long i_beat = 0;  // negative while this server accepts no new rooms
+    long long i_beat = 0;  // negative after Close
     int i_seconds = 0;
     bool b_isRight = false;  // the table matches the rooms of this server
     bool b_isBusy = false;

@@ -113,6 +113,13 @@ void ServerIsReplaced(Scenario& scenario) {
     Start(scenario, both);
 }
 
+long CountTiles(const std::string& board) {
+    std::stringstream cells(board);
+    long count = 0;
+    for (std::string cell; cells >> cell;) count += cell != "." && cell != "/";
+    return count;
+}
+
 bool IsInMatch(Player& player) {
     return player.Game().Ask("room")["state"] == "Joined" && player.View() == "Game_mp" && player.Plays();
 }
@@ -133,14 +140,17 @@ void ServerIsUpdated(Scenario& scenario) {
         "Cleo, who is new, plays", [&] { return cleo.Plays(); }, 60);
     Expect(both.ann.Plays() && both.bob.Plays(), "Ann and Bob play on");
 
-    const std::string before = both.bob.Board(2);
+    const auto countTiles = [&both] { return CountTiles(both.ann.Board(1)) + CountTiles(both.bob.Board(2)); };
+    const long before = countTiles();
     scenario.Server().Signal(SIGTERM);
-    scenario.WaitUntil("both look for the next server", [&] { return !IsInMatch(both.ann) && !IsInMatch(both.bob); });
+    scenario.WaitUntil("both look for the next server",
+                       [&] { return scenario.Server().HasEnded() && !IsInMatch(both.ann) && !IsInMatch(both.bob); });
     scenario.ReplaceServer();
     const double took =
         scenario.WaitUntil("both are back in their match", [&] { return IsInMatch(both.ann) && IsInMatch(both.bob); });
     Expect(took < 4, "before they could get impatient");
-    Expect(both.bob.Board(2) == before, "Bob has the same board");
+    const long after = countTiles();  // stones may have fallen
+    Expect(after >= before, fmt::format("both still have their buildings: {}, then {}", before, after));
     scenario.WatchBoards(true);
     scenario.Wait(10);
     scenario.WatchBoards(false);
