@@ -96,7 +96,7 @@ protected:
             step();
             Settle();
         }
-        Frames(UNVEILED);
+        if (scenario.s_view != "GameOver") Frames(UNVEILED);  // the result follows by itself
         m_scenario = &scenario;
         ASSERT_EQ(View(), scenario.s_view);
     }
