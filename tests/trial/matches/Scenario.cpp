@@ -175,7 +175,7 @@ void Scenario::CheckBoards() {
 // Boards may be off their mats briefly during an exchange and at the start of a match.
 void Scenario::CheckMats(const std::string& name, const json& match) {
     constexpr double SHAKEN = 20, FLIGHT = 1;  // units, seconds
-    if (match["boards"].size() != 4) throw std::runtime_error(name + " doesn't see four boards");
+    if (match["boards"].size() != 4) throw std::runtime_error(name + " doesn't see four boards" + Views());
     const auto isOut = [&](const json& player) { return player["s_name"] == name && player["b_finished"] == true; };
     if (std::ranges::any_of(match["players"], isOut)) return;  // this player sees the result instead of the table
     for (const json& board : match["boards"]) {

@@ -247,6 +247,7 @@ void ServersAreUpdated(Scenario& scenario) {
     scenario.Wait(1);
     servers.At(SECOND).Signal(SIGTERM);
     servers.Replace(SECOND);
+    scenario.Wait(1);  // until all have noticed it
     for (const Friends& friends : {playing, waiting}) {
         scenario.WaitUntil("both are back in their match",
                            [&] { return IsInMatch(friends.ann) && IsInMatch(friends.bob); });
