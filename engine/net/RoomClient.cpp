@@ -21,6 +21,7 @@ constexpr double SILENCE = 2;            // seconds
 // A server that is replaced doesn't answer for a moment. Seconds until the search ends, for new players and for those
 // who have been there, and between two attempts.
 constexpr double MAX_SEARCH = 5, MAX_FOLLOWING = 20, FIRST_PAUSE = 0.25, MAX_PAUSE = 1;
+constexpr int MAX_HELLOS = 3;  // a server that accepts connections and closes them again is full, not restarting
 // Players who wait for a match open their rooms again: masters at once, the others later, so that they find them.
 constexpr double MASTERS_FIRST = 1;
 constexpr double MAX_CORRECTION = 0.01;  // maximum correction per second of elapsed time
@@ -61,6 +62,7 @@ struct RoomClient::Impl {
     Find a_find;
     int i_search = 0;
     double d_searchEnd = 0, d_pause = 0;
+    int i_hellos = 0;  // sent during this search
 
     std::unique_ptr<RoomLink> m_link, m_next;  // the second is used while joining a room on another server
     struct Later {
@@ -137,11 +139,13 @@ struct RoomClient::Impl {
         m_client.m_state = State::Connecting;
         d_searchEnd = RoomSocket::Now() + seconds;
         d_pause = FIRST_PAUSE;
+        i_hellos = 0;
     }
 
     // Returns false if there is nothing more to try.
     bool SearchAgain() {
         if (m_client.m_state != State::Connecting || RoomSocket::Now() >= d_searchEnd) return false;
+        if (m_client.m_following == Following::No && i_hellos >= MAX_HELLOS) return false;
         m_link.reset();
         ++i_search;
         ContinueSearch(d_pause, &Impl::FindServer);
@@ -427,6 +431,7 @@ struct RoomClient::Impl {
         if (m_client.m_state == State::Disconnecting) return;
         if (message.m_kind == Kind::Opened) {
             if (link.a_opened) return link.a_opened();
+            ++i_hellos;
             return SendHello(link, [this] { GetReady(); });
         }
         if (message.m_kind == Kind::Binary) return HandleEvent(message.s_bytes);
