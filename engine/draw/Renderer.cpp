@@ -241,6 +241,7 @@ void Renderer::Invalidate() {
 }
 
 void Renderer::Draw(Camera& camera) {
+    if (!Window::IsOpen()) return;
     Fingerprint unused;
     Describe(camera, unused, false);  // updates the quads
     Paint(camera);
@@ -248,6 +249,7 @@ void Renderer::Draw(Camera& camera) {
 
 void Renderer::Draw(Camera& camera, const Rect& part) {
     if (!Ensure(camera.Target() != nullptr, "draw: parts can only be drawn into textures")) return;
+    if (!Window::IsOpen()) return;
     Fingerprint unused;
     Describe(camera, unused, false);
     const std::vector<Rect> parts{part};

@@ -34,7 +34,7 @@ public:
     // Draws the last frame again completely, including hidden areas. For tests: a difference means that a change wasn't
     // detected.
     static void DrawAllAgain();
-    // Draws a single camera into its target immediately, even if nothing has changed.
+    // Draws a single camera into its target immediately, even if nothing has changed. Does nothing without a window.
     static void Draw(Camera& camera);
     // Draws only a part, in whole pixels from the bottom left, without camera passes. Large pictures can be distributed
     // over several frames this way.

@@ -287,10 +287,11 @@ void RenderTexture::CopyToWindow(int width, int height) {
 }
 
 Image RenderTexture::Read() {
+    Image upsideDown(i_width, i_height), image(i_width, i_height);
+    if (!Window::IsOpen()) return image;
     Handle();
     GLint bound = 0;
     glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &bound);
-    Image upsideDown(i_width, i_height), image(i_width, i_height);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, i_frame);
     glPixelStorei(GL_PACK_ALIGNMENT, 4);
     glReadPixels(0, 0, i_width, i_height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.Pixels());

@@ -140,7 +140,7 @@ public:
     // again.
     void ReplaceContent();
     void FinishDraw();  // resolves the multisampling
-    Image Read();       // returns the pixels, for screenshots and tests
+    Image Read();       // returns the pixels, for screenshots and tests; without a window, they are transparent
     // Copies the bound framebuffer, which must have the same size.
     void CopyFromBound();
     void CopyToWindow(int width, int height);

@@ -13,6 +13,7 @@
 //                                                                 result (Taps.h)
 //   build/development/tour --shapes 720x1280 1280x720 english     changes the window's shape and back while screens are
 //                                                                 open (Shapes.h)
+//   build/development/tour --banner 960x1040 english              with an advertisement at the upper edge
 //   build/development/tour --drag [SHEET.png] 1920x1080 608x1080 english   drags the window's edge from one size to the
 //                                                                 other (Drag.h)
 //
@@ -23,6 +24,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Settings.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
@@ -35,6 +37,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/UiCamera.h"
+#include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/LocalizationController.h"
 #include "game/screens/StartComponent.h"
@@ -116,12 +119,8 @@ constexpr std::array ACCEPTED_TAPS = {
     "a host's lobby: MP/ThemeScreens/Screens/Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // not connected to a room
     "rematch: MP/ThemeScreens/Screens/Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
     "ranking: MP_Result can't be left",
-    "GameOver/Root/Body/Name/Photo ends the game",  // a screenshot needs a window
-    "Ufo takes taps before it can be seen there",   // its largest picture is the light below it
+    "Ufo takes taps before it can be seen there",  // its largest picture is the light below it
     "a game that waits: Interface/Screens/Start/Root/Body/Modes/Grid/Play changes play when tapped again after 0.9 s",
-    // These open with pictures that a thread loads. A forked game doesn't have that thread and ends.
-    "OtherGames/Fit/Root/Body/Handle changes the whole game",
-    "OtherGames/Fit/Root/Body/Tabs/Games changes the whole game",
 };
 
 // Intended exceptions for --drag: what moves by itself, or isn't visible.
@@ -168,6 +167,7 @@ struct TourOptions {
     std::string s_sheet;              // empty: no screenshots
     int i_pictureHeight = 320;
     bool b_motion = false, b_film = false, b_touch = false, b_shapes = false, b_keys = false, b_drag = false;
+    bool b_banner = false;
     int i_share = 0, i_shares = 1;  // selects a part of all views
 
     static TourOptions Read(int count, char** words);
@@ -196,6 +196,8 @@ TourOptions TourOptions::Read(int count, char** words) {
             options.b_shapes = true;
         else if (word == "--drag")
             options.b_drag = true;
+        else if (word == "--banner")
+            options.b_banner = true;
         else if (word == "--keys")
             options.b_keys = true;
         else if (word.ends_with(".png"))
@@ -224,6 +226,7 @@ public:
             return word == "--pictures" || word == "--motion" || word == "--film" || word.ends_with(".png");
         }));
         m_options = TourOptions::Read(count, words);
+        if (m_options.b_banner) WaitForBanner();
         if (m_options.b_motion || m_options.b_drag) Clock::SetManualStep(1 / 60.0);
         if (m_options.b_shapes) return CompareShapes();
         m_sheet = PictureSheet(m_options.i_pictureHeight);
@@ -275,6 +278,15 @@ private:
         PlayerData::SaveAndWrite();
         Clock::SetManualStep(0.05);  // large steps, because transitions aren't checked
         Settle();
+    }
+
+    // It is loaded anew for each screen, within two seconds.
+    static void WaitForBanner() {
+        constexpr int FRAMES = 60;
+        Settings::Set("advertising.banner", "clips");
+        AdsController::HideBanner();
+        if (Screens().CanShowBannerThisView()) AdsController::ShowBanner();
+        Pace::Frames(FRAMES);
     }
 
     static void Open() {
@@ -414,6 +426,7 @@ private:
                 if (m_options.b_touch) Report(scenario.s_name, Taps::WaitForArrival());
                 Settle();
             }
+            if (m_options.b_banner) WaitForBanner();
             const std::string view = Screens().currentView();
             const bool isNext = scenario.s_view == "GameOver" && view == "Result";  // follows by itself
             if (view != scenario.s_view && !isNext)

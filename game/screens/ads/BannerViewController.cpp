@@ -96,7 +96,7 @@ void BannerViewController::PlaceShown() {
 }
 
 SceneObject* BannerViewController::GetbannerPosition(const std::string& id, bool ipx) const {
-    const Map& map = b_showing && b_loaded                        ? _bannerPosMap_show
+    const Map& map = TakesRoom()                                  ? _bannerPosMap_show
                      : ipx && _bannerPosMap_hide_ipx.contains(id) ? _bannerPosMap_hide_ipx
                                                                   : _bannerPosMap_hide;
     const auto found = map.find(id);

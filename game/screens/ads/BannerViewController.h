@@ -33,6 +33,7 @@ public:
 
     // Returns null and logs an error for unknown names. `ipx`: use the position for tall screens with a border.
     SceneObject* GetbannerPosition(const std::string& id, bool ipx) const;
+    bool TakesRoom() const { return b_showing && b_loaded; }
     void ShowBanner();
     void HideBanner();
     void RemoveBanner();  // after the player has bought the removal of ads

@@ -19,6 +19,7 @@
 #include "game/screens/TopBarBaseController.h"
 #include "game/screens/TopComponent.h"
 #include "game/screens/ads/BannerUpdate.h"
+#include "game/screens/ads/BannerViewController.h"
 #include "game/screens/economy/shop/ShopComponent.h"
 #include "game/screens/root/HintManager.h"
 #include "game/screens/root/ThemeDirector.h"
@@ -272,7 +273,7 @@ void KeshStageGameComponent::PlaceAims(SceneObject* place) {
 }
 
 // Above the middle of the board. The wider the window, the larger they are, and the further to the left, until they are
-// beside the buttons there.
+// beside the buttons there. Lowered by a banner, they stay small for longer, or they would cover the board's corner.
 void KeshStageGameComponent::FitPlayPlace() {
     constexpr float ABOVE_MIDDLE = 1, BESIDE = 1.3f, LARGEST_FROM = 1.75f;  // width divided by height
     constexpr float ROOM = 560, LARGEST = 1.5f, MIDDLE = -28, LEFT = 117, TOP = 119, TITLE = 22;
@@ -280,11 +281,13 @@ void KeshStageGameComponent::FitPlayPlace() {
     Vec2 place;
     float scale = 1;
     if (WhenWide::IsWide(around)) {
-        const auto progress = [](float to) { return (Screen::Aspect() - ABOVE_MIDDLE) / (to - ABOVE_MIDDLE); };
+        const auto progress = [](float from, float to) { return (Screen::Aspect() - from) / (to - from); };
+        const BannerViewController* banner = BannerViewController::GetInstance();
+        const float smallUntil = banner && banner->TakesRoom() ? BESIDE : ABOVE_MIDDLE;
         const float width = std::max(stagePanelUI->Width(), static_cast<float>(lbl_title->Width()));
-        scale = std::min(Maths::Lerp(1, LARGEST, progress(LARGEST_FROM)), ROOM / width);
+        scale = std::min(Maths::Lerp(1, LARGEST, progress(smallUntil, LARGEST_FROM)), ROOM / width);
         const float left = LEFT + width * scale / 2 - Panel::Of(around)->Area().width / 2;
-        place = {Maths::Lerp(MIDDLE, left, progress(BESIDE)), TOP - TITLE * scale};
+        place = {Maths::Lerp(MIDDLE, left, progress(ABOVE_MIDDLE, BESIDE)), TOP - TITLE * scale};
     }
     playPlace->SetLocalScale(scale / around.LocalScale().x);
     playPlace->SetLocalPosition(place / around.LocalScale().x);

@@ -5,6 +5,7 @@
 #include "engine/data/Resources.h"
 #include "engine/draw/Screen.h"
 #include "engine/net/Http.h"
+#include "engine/platform/Window.h"
 #include "game/model/services/Purposes.h"
 #include "game/model/shell/PlatformSettings.h"
 #include "game/screens/ads/promotion/PackageManagerHelper.h"
@@ -22,17 +23,19 @@ struct Decoded {
     std::string s_error;
 };
 
-// Decodes a picture on another thread, because large pictures take longer than a frame.
+// Decodes a picture on another thread, because large pictures take longer than a frame. Without a window, no frame has
+// to be in time, and processes forked from this one don't have its threads.
 class Decoding {
 public:
     explicit Decoding(std::function<std::string()> read)
-        : m_result(std::make_shared<std::future<Decoded>>(std::async(std::launch::async, [read = std::move(read)] {
-              Decoded decoded;
-              decoded.m_image = Image::DecodePng(read(), MAX_SIDE, decoded.s_error);
-              return decoded;
-          }))) {}
+        : m_result(std::make_shared<std::future<Decoded>>(
+              std::async(Window::IsOpen() ? std::launch::async : std::launch::deferred, [read = std::move(read)] {
+                  Decoded decoded;
+                  decoded.m_image = Image::DecodePng(read(), MAX_SIDE, decoded.s_error);
+                  return decoded;
+              }))) {}
 
-    bool IsDone() const { return m_result->wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+    bool IsDone() const { return m_result->wait_for(std::chrono::seconds(0)) != std::future_status::timeout; }
     Decoded Take() const { return m_result->get(); }
 
 private:
