@@ -30,17 +30,20 @@ bool IsPlayingAlone() {
     return game && game->isShowing() && !game->b_mp;
 }
 
+bool IsToolQuestionOpen() {
+    const ToolQuestion* question = ToolQuestion::Instance;
+    return question && question->IsAsking();
+}
+
 // Whether the question of a stuck board stands where the tools are, because they don't answer it.
 bool IsToolRowCovered() {
+    if (IsToolQuestionOpen() && !ToolQuestion::Instance->HasTools()) return true;
     UIController* screens = UIController::Instance;
     const UIView view = screens ? screens->currentViewEnum() : UIView{};
     return view == UIView::Reorder_Building || view == UIView::Kesh_NewAchiLastChance;
 }
 
-bool IsAsking() {
-    const ToolQuestion* question = ToolQuestion::Instance;
-    return IsToolRowCovered() || (question && question->IsAsking());
-}
+bool IsAsking() { return IsToolRowCovered() || IsToolQuestionOpen(); }
 
 bool IsScreenOpenAboveGame() {
     const UIView view = UIController::Instance ? UIController::Instance->currentViewEnum() : UIView::Game;

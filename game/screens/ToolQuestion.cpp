@@ -16,7 +16,7 @@ void ToolQuestion::Bind(Binder& binder) {
     FIELD(popup);
     FIELD(plate);
     FIELD(text);
-    FIELD(buttons);
+    FIELD(l_buttons);
     FIELD(l_tools);
 }
 
@@ -32,13 +32,17 @@ void ToolQuestion::Begin(std::function<void()> resume) {
     b_wasShown = false;
     popup->s_anim_open = "openBeside";  // without the veil
     popup->s_anim_close = "closeBeside";
+    if (HasTools()) OfferTools();
+    Place();
+}
+
+void ToolQuestion::OfferTools() {
     for (size_t i = 0; i < l_tools.size(); ++i) {
         l_tools[i]->Object().SetActive(true);
         l_tools[i]->SetCallback([this, i] { PressTool(i); });
         popup->m_keys.Add(l_tools[i], {});
     }
     popup->m_keys.b_byPlace = true;
-    Place();
 }
 
 bool ToolQuestion::IsAsking() const { return b_isOpen && popup->isShowing(); }
@@ -56,11 +60,13 @@ void ToolQuestion::Arrange(Vec2 size, int textHeight, float textY, float buttons
     plate->SetSize(Maths::ToInt(size.x), Maths::ToInt(size.y));
     text->SetSize(Maths::ToInt(size.x) - 90, textHeight);
     text->Object().SetLocalPosition({0, textY, 0});
-    buttons->SetLocalPosition({0, buttonsY, 0});
-    buttons->SetLocalScale(buttonsScale);
+    for (const Ref<SceneObject>& row : l_buttons) {
+        row->SetLocalPosition({0, buttonsY, 0});
+        row->SetLocalScale(buttonsScale);
+    }
 }
 
-// Above the row of tools; in wide windows below their column.
+// Above the row of tools or in its place; in wide windows below their column.
 void ToolQuestion::Place() {
     constexpr float GAP = 8;
     const GameComponent* game = GameComponent::Instance;
@@ -71,24 +77,30 @@ void ToolQuestion::Place() {
         const float size = 1 / plate->Object().Parent()->LocalScale().x;
         Arrange(Vec2{525, 200} * size, Maths::ToInt(75 * size), 50 * size, -44 * size, size);
     } else {
-        Arrange({700, 204}, 80, 48, -46, 1);
+        Arrange({HasTools() ? 700.0f : 560.0f, 204}, 80, 48, -46, 1);
     }
     const SceneObject& parent = *plate->Object().Parent();
     const Vec2 half = Vec2{static_cast<float>(plate->Width()), static_cast<float>(plate->Height())} / 2;
-    const auto tools = game->Tools();
+    const Rect screen = Panel::Of(parent)->Area();
+    Vec3 place{screen.Right() - half.x - GAP, screen.y + half.y + GAP, 0};
+    if (!isWide) place.x = 0;
+    const DebugTestUIPowerBtn* tool = game->Tools()[0];
+    if (!isWide && HasTools() && tool) {
+        const float top = static_cast<float>(tool->spr->Height()) / 2;
+        place.y = parent.PointToLocal(tool->Object().PointToWorld({0, top, 0})).y + GAP + half.y;
+    }
+    plate->Object().SetLocalPosition(place);
+    PlaceTools();
+}
+
+void ToolQuestion::PlaceTools() {
+    const auto tools = GameComponent::Instance->Tools();
     for (size_t i = 0; i < std::min(l_tools.size(), tools.size()); ++i) {
         if (!tools[i]) continue;
         SceneObject& tool = l_tools[i]->Object();
         tool.SetPosition(tools[i]->Object().Position());
         tool.SetLocalScale(tools[i]->Object().Scale().x / tool.Parent()->Scale().x);
     }
-    const Rect screen = Panel::Of(parent)->Area();
-    Vec3 place{screen.Right() - half.x - GAP, screen.y + half.y + GAP, 0};
-    if (!isWide && tools[0]) {
-        const float top = static_cast<float>(tools[0]->spr->Height()) / 2;
-        place = {0, parent.PointToLocal(tools[0]->Object().PointToWorld({0, top, 0})).y + GAP + half.y, 0};
-    }
-    plate->Object().SetLocalPosition(place);
 }
 
 void ToolQuestion::OnLateFrame() {
@@ -103,6 +115,7 @@ void ToolQuestion::OnLateFrame() {
 }
 
 void ToolQuestion::HandleKeys() {
+    if (!HasTools()) return;
     UIController* screens = UIController::Instance;
     const std::optional<size_t> tool = GameComponent::PressedToolKey();
     if (tool && screens->currentViewEnum() == UIView::Popup && screens->CanClick()) PressTool(*tool);

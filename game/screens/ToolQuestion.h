@@ -7,30 +7,34 @@
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
-// Places the question of a popup beside the board, so that the player sees board and tools while deciding. The tools
-// can be used right away; all other buttons fade (QuietControls).
+// Places the popup of a stuck board beside the board, so that the player sees the board while deciding. Tools that help
+// can be used right away; if none does, the popup takes their place. All other buttons fade (QuietControls).
 class ToolQuestion : public Component {
 public:
     static inline VisibleInstance<ToolQuestion> Instance;
 
     bool IsAsking() const;
+    bool HasTools() const { return a_resume != nullptr; }
 
     void OnCreate() override;
     void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
 private:
-    void Begin(std::function<void()> resume);  // before the popup opens; `resume` runs before a tapped tool
+    // Before the popup opens. `resume` runs before a tapped tool; without it no tool can be used.
+    void Begin(std::function<void()> resume);
+    void OfferTools();
     void End();
     void Arrange(Vec2 size, int textHeight, float textY, float buttonsY, float buttonsScale);
     void Place();
+    void PlaceTools();
     void HandleKeys();
     void PressTool(size_t tool);
 
     Ref<GenericMenuViewComponent> popup;
     Ref<SpriteWidget> plate;
     Ref<Label> text;
-    Ref<SceneObject> buttons;
+    std::vector<Ref<SceneObject>> l_buttons;       // the rows
     std::vector<Ref<GenericMenuViewBtn>> l_tools;  // invisible, in front of the real ones
     std::function<void()> a_resume;
     bool b_isOpen = false, b_wasShown = false;

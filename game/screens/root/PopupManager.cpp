@@ -73,6 +73,14 @@ void PopupManager::AskForTool(const std::string& question, Action use, Action ig
     PushPopup(UIView::Popup);
 }
 
+void PopupManager::AnnounceStuckBoard(Action _ok) {
+    PopupComponent* popup = PopupComponent::Instance;
+    if (!popup) return;
+    popup->Init(Texts::Get("noMovesLeft"), Texts::Get("OK"), std::move(_ok), TextAlign::Centre);
+    OnAskForTool({});
+    PushPopup(UIView::Popup);
+}
+
 void PopupManager::NewPopup(const std::string& _s, TextAlign alignment) {
     if (!PopupComponent::Instance) return;
     PopupComponent::Instance->Init(_s, Texts::Get("OK"), {}, alignment);

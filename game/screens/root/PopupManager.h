@@ -23,13 +23,15 @@ public:
     using Action = std::function<void()>;
 
     static inline VisibleInstance<PopupManager> Instance;                   // the instance of the visible scene
-    static inline Event<Action> OnAskForTool{"PopupManager.OnAskForTool"};  // the action resumes the game
+    static inline Event<Action> OnAskForTool{"PopupManager.OnAskForTool"};  // see ToolQuestion::Begin
 
     void NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no);
     void NewPopup(const std::string& _s, TextAlign alignment);
     void NewPopup(const std::string& _s, Action _ok);
     // Leaves board and tools in sight. A tap on a tool resumes the game, then uses the tool.
     void AskForTool(const std::string& question, Action use, Action ignore, Action resume);
+    // The same place, for a board that no tool can help.
+    void AnnounceStuckBoard(Action _ok);
     // With a title. The button closes the popup, then runs its action.
     void NewPopup2(const std::string& title, const std::string& info, const std::string& ok, Action a_ok,
                    bool showcloseBtn);

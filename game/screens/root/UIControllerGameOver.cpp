@@ -82,7 +82,7 @@ void UIController::ShowUseItem() {
     const bool canBuyTool = tools.CanUseAny(true) && CanBuy("itemPack1");
     if (!hasTool && !canBuyTool) {
         if (StuckBoard::b_wasHelpOffered) return EndStuckGame();
-        return PopupManager::Instance->NewPopup(Texts::Get("noMovesLeft"), [this] {
+        return PopupManager::Instance->AnnounceStuckBoard([this] {
             RemoveViewOnTop();
             EndStuckGame();
         });

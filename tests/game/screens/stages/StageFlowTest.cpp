@@ -145,6 +145,7 @@ TEST_F(StageFlow, AStuckBoardOffersOnlyToolsThatTheStageAllows) {
         Frames(60 * 4);
         EXPECT_EQ(View(), "Popup");
         const std::string text = PopupComponent::Instance->lbl_msg->Text();
+        EXPECT_LT(PopupComponent::Instance->Object().Find("Root/Plate")->LocalPosition().y, -300) << "covers the board";
         Press(Key::Escape);
         Settle();
         EXPECT_EQ(View(), "Kesh_Game_Over");
