@@ -1,6 +1,8 @@
 # The only sources that include Asio and Beast, whose headers take half a minute to compile.
-set(SOCKET_SOURCES ${CMAKE_SOURCE_DIR}/engine/base/Boost.cpp ${CMAKE_SOURCE_DIR}/engine/net/RoomSocket.cpp
-    ${CMAKE_SOURCE_DIR}/server/Listener.cpp ${CMAKE_SOURCE_DIR}/server/Loop.cpp ${CMAKE_SOURCE_DIR}/server/Socket.cpp)
+set(SERVER_SOCKET_SOURCES server/HttpConnection.cpp server/Listener.cpp server/Loop.cpp server/Socket.cpp
+    server/TlsAcceptor.cpp server/TlsCertificate.cpp)
+set(SOCKET_SOURCES engine/base/Boost.cpp engine/net/RoomSocket.cpp ${SERVER_SOCKET_SOURCES})
+list(TRANSFORM SOCKET_SOURCES PREPEND ${CMAKE_SOURCE_DIR}/)
 
 # Parsing headers takes most of the compile time, so sources of one folder are compiled together in batches. Therefore
 # two sources of a folder must not define different things with the same name. The release uses larger batches: a full
@@ -94,7 +96,7 @@ function(socket_library name)
     target_link_libraries(${name} PRIVATE options light_work headless_libraries socket_libraries)
     target_compile_options(${name} PRIVATE -Wno-mismatched-new-delete)   # false positives with Asio's coroutines
 endfunction()
-socket_library(server_sockets server/Listener.cpp server/Loop.cpp server/Socket.cpp)
+socket_library(server_sockets ${SERVER_SOCKET_SOURCES})
 target_precompile_headers(server_sockets PRIVATE ${COMMON_HEADERS}
     <boost/asio.hpp> <boost/asio/ssl.hpp> <boost/beast.hpp> <boost/beast/ssl.hpp>)
 socket_library(client_sockets engine/net/RoomSocket.cpp)

@@ -27,7 +27,7 @@ asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(C
     co_await m_socket.async_accept(request, asio::redirect_error(asio::use_awaitable, error));
     if (error) co_return;
 
-    // The listener also holds a reference, because at shutdown this coroutine is destroyed before it ends.
+    // HttpConnection also holds a reference, because at shutdown this coroutine is destroyed before it ends.
     struct Forget {
         Socket& m_socket;
         ~Forget() {

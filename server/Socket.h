@@ -5,7 +5,7 @@
 
 #include <deque>
 
-// The Connection for a real socket. Includes Boost, so only the listener should include it.
+// The Connection for a real socket. Includes Boost, so only HttpConnection.cpp should include it.
 class Socket : public Connection {
 public:
     using Request = boost::beast::http::request<boost::beast::http::string_body>;
