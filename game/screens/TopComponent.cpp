@@ -279,10 +279,12 @@ void TopComponent::OnFrame() {
     UpdateSaleTime();
 }
 
+// Not before or during a lesson. On the way to the first one, the game screen isn't shown yet.
 void TopComponent::ShowDailyReward() {
     const GameComponent* game = GameComponent::Instance;
-    const bool isLesson = game && game->isShowing() && game->b_showTutorial;
-    Show(go_daily, b_sp && !isLesson && CanTakeDailyReward() && PlayerData::Instance().b_playedOnce);
+    const PlayerData& player = PlayerData::Instance();
+    const bool isLesson = !player.b_showedTutorial || (game && game->isShowing() && game->b_showTutorial);
+    Show(go_daily, b_sp && !isLesson && CanTakeDailyReward() && player.b_playedOnce);
 }
 
 void TopComponent::UpdateBadges() {
