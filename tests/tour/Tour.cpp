@@ -142,6 +142,7 @@ constexpr std::array ACCEPTED_DRAGS = {
 constexpr std::array ACCEPTED_TRANSITIONS = {
     "GameOver/Root/Body/Name/Photo frame",  // the camera's flash
     "postcard frame",                       // the same; it stands out against the evening
+    "earned, MP/ThemeScreens/Screens/Match/MP_Result_Char/Root/Body/Fit/Side/Next/Again",  // left while a hint opens
 };
 
 // Intended exceptions for --shapes.
