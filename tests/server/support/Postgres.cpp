@@ -1,5 +1,6 @@
 #include "tests/server/support/Postgres.h"
 
+#include <fcntl.h>
 #include <fmt/format.h>
 #include <grp.h>
 #include <pwd.h>
@@ -21,18 +22,19 @@ constexpr const char* PROGRAMS = "/usr/lib/postgresql/15/bin/";
 
 // PostgreSQL refuses to run as root, so in that case it runs as another user.
 pid_t Run(const std::string& program, std::vector<std::string> words, const std::filesystem::path& folder) {
-    const pid_t process = fork();
-    if (process != 0) return process;
-    prctl(PR_SET_PDEATHSIG, SIGQUIT);  // ends with the tests, even if they crash
-    if (chdir(folder.c_str()) != 0 || !freopen((folder / "log").c_str(), "a", stderr) ||
-        !freopen((folder / "log").c_str(), "a", stdout)) {
-        _exit(126);
-    }
     words.insert(words.begin(), PROGRAMS + program);
     if (getuid() == 0) words.insert(words.begin(), {"setpriv", "--reuid=nobody", "--regid=nogroup", "--clear-groups"});
     std::vector<char*> list;
     for (std::string& word : words) list.push_back(word.data());
     list.push_back(nullptr);
+    const std::string log = folder / "log";
+
+    const pid_t process = fork();
+    if (process != 0) return process;
+    // Must not allocate memory here: another thread may have held the allocator's lock during the fork.
+    prctl(PR_SET_PDEATHSIG, SIGQUIT);  // ends with the tests, even if they crash
+    const int output = open(log.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0666);
+    if (chdir(folder.c_str()) != 0 || dup2(output, STDERR_FILENO) < 0 || dup2(output, STDOUT_FILENO) < 0) _exit(126);
     execvp(list[0], list.data());
     _exit(127);
 }
