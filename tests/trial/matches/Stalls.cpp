@@ -128,8 +128,8 @@ void LoseComputers(Scenario& scenario, Player& host) {
     scenario.Wait(1);
 }
 
-// Ann's line stalls. Her board ends, then Bob's: he learns only afterwards that he has won.
-void StallBeforeTheEnd(Scenario& scenario, const Friends& both, bool isPublic) {
+// Ann's line stalls. Her board ends, then Bob's, who can't know yet that he has won.
+void LoseDuringStall(Scenario& scenario, const Friends& both) {
     LoseComputers(scenario, both.ann);
     scenario.Stall({&both.ann}, true);
     scenario.Wait(0.5);
@@ -137,6 +137,11 @@ void StallBeforeTheEnd(Scenario& scenario, const Friends& both, bool isPublic) {
     scenario.Wait(1.5);
     Lose(both.bob, "Bob");
     scenario.WaitForView(both.bob, "MP_Result_Place", 5);
+}
+
+// He learns it when her line works again.
+void StallBeforeTheEnd(Scenario& scenario, const Friends& both, bool isPublic) {
+    LoseDuringStall(scenario, both);
     std::cout << fmt::format("    Bob has {} hearts and {} coins\n", Hearts(both.bob), Coins(both.bob));
     scenario.Stall({&both.ann}, false);
     scenario.Wait(2);
@@ -182,13 +187,7 @@ void StallUntilGivenUp(Scenario& scenario, bool returns) {
 // Ann's line stalls, and both boards end. Bob leaves his result before the server gives her up.
 void StallAndLeave(Scenario& scenario) {
     const Friends both = StartPublicMatch(scenario);
-    LoseComputers(scenario, both.ann);
-    scenario.Stall({&both.ann}, true);
-    scenario.Wait(0.5);
-    Lose(both.ann, "Ann");
-    scenario.Wait(1);
-    Lose(both.bob, "Bob");
-    scenario.WaitForView(both.bob, "MP_Result_Place", 5);
+    LoseDuringStall(scenario, both);
     scenario.Wait(1);
     Expect(Hearts(both.bob) == 2, "Bob seems to have lost");
     Leave(both.bob);
