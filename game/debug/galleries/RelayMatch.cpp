@@ -9,6 +9,8 @@
 #include "game/board/TileBoard.h"
 #include "game/board/ViewController.h"
 #include "game/debug/galleries/RunningSession.h"
+#include "game/match/GC_Ghost.h"
+#include "game/match/GC_GhostWriter.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Skill.h"
 #include "game/match/GC_Survival.h"
@@ -153,17 +155,33 @@ Driver::Value DescribeMatch() {
             {"skills", skills}};
 }
 
+const PlayerState& ControlledPlayer(int seat) {
+    const PlayerState* player = CurrentMatch().GetPlayerByIndex(seat);
+    if (player && CurrentMatch().IsAuthoritative(player->s_uID)) return *player;
+    throw Driver::Error("that board doesn't run here");
+}
+
 // Ends the match for the player in a seat, if their board is controlled here.
-void Lose(int seat) {
-    GC::GC_Multiplayer& match = CurrentMatch();
-    const PlayerState* player = match.GetPlayerByIndex(seat);
-    if (!player || !match.IsAuthoritative(player->s_uID)) throw Driver::Error("that board doesn't run here");
-    match.SendFinish(std::string(player->s_uID), false);
+void Lose(int seat) { CurrentMatch().SendFinish(std::string(ControlledPlayer(seat).s_uID), false); }
+
+// Leaves one tile on the board in a seat, if it is controlled here, so that its player doesn't drop out.
+void Empty(int seat) {
+    const PlayerState& player = ControlledPlayer(seat);
+    GameController& session = RunningSession();
+    GC::GC_TileMap& rules = session.gc_tileMap;
+    rules.TileMapOf(player.s_uID)->Init();
+    rules.TileInstanceOf(player.s_uID)->Clear();
+    std::vector<CreateEventInfo> creates;
+    rules.AddRandomEmptyTile(*rules.TileMapOf(player.s_uID), *rules.TileInstanceOf(player.s_uID), 1, creates);
+    session.gc_ghostWriter->WriteToSync(player.s_uID);
+    session.gc_ghostWriter->FinishWrite(true, player.s_uID);
+    GC::GC_Ghost::OnSync(player.s_uID);
 }
 
 Driver::Value Match(const Driver::Arguments& given) {
     if (given.Count() == 0) return DescribeMatch();
     if (given.At(0) == "lose") return Lose(static_cast<int>(given.Number(1))), Driver::Value();
+    if (given.At(0) == "empty") return Empty(static_cast<int>(given.Number(1))), Driver::Value();
     RelayMatch::Options options;
     if (!Json::Read(given.RestFrom(0), options)) throw Driver::Error("that tells no match");
     SceneObject& object = RunningSession().Object();
@@ -176,7 +194,7 @@ Driver::Value Match(const Driver::Arguments& given) {
     return {};
 }
 
-const bool b_hasMatchCommand = Driver::Add("match", "[JSON|lose SEAT]", Match);
+const bool b_hasMatchCommand = Driver::Add("match", "[JSON|lose SEAT|empty SEAT]", Match);
 
 }  // namespace
 

@@ -142,10 +142,24 @@ void Scenario::PlayFor(double seconds) {
         for (const auto& player : l_players) {
             if (!IsRunning(*player) || player->View() != "Game_mp") continue;
             player->Game().Ask(fmt::format("board {},0,0/0,0,0,0/0,0,0,0/0,0,0,1", corner));
+            EmptyBoardsOfAbsent(*player);
         }
         Wait(std::min(ROUND, end - d_time));
     }
     b_isSwiping = b_isWatching;
+}
+
+// While a player's line stalls, the host's computer moves their board.
+void Scenario::EmptyBoardsOfAbsent(Player& host) {
+    const json match = host.Match();
+    for (const json& board : match["boards"]) {
+        const int seat = board["seat"];
+        const auto isTheirs = [&](const auto& player) {
+            return player.get() != &host && SeatOf(match, player->Name()) == seat;
+        };
+        if (board["runsHere"] == true && std::ranges::any_of(l_players, isTheirs))
+            host.Game().Ask(fmt::format("match empty {}", seat));
+    }
 }
 
 void Scenario::WatchBoards(bool on) {

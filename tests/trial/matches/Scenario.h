@@ -84,6 +84,7 @@ public:
 
 private:
     std::string RandomDirection();
+    void EmptyBoardsOfAbsent(Player& host);
     bool IsRunning(const Player& player) const { return player.IsThere() && &player != m_frozen; }
     void CheckBoards();
     void CheckMats(const std::string& name, const nlohmann::json& match);

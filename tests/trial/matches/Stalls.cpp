@@ -214,7 +214,9 @@ void StallWholeMatch(Scenario& scenario, double seconds) {
         scenario.UseRealTime(false);
         scenario.PlayFor(seconds - STALL);
         scenario.Stall({player}, false);
+        scenario.UseRealTime(true);  // logging in takes real time
         if (seconds >= STALL) Reconnect(scenario, *player);
+        scenario.UseRealTime(false);
         scenario.PlayFor(20);
         Expect(both.ann.Plays() && both.bob.Plays(), "both play on after " + player->Name() + "'s line has stalled");
     }
