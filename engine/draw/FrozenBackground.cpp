@@ -16,12 +16,20 @@ void FrozenBackground::Begin() {
     l_cameraEnds.clear();
     std::swap(l_above, l_lastAbove);
     l_above.clear();
+    std::swap(l_veils, l_lastVeils);
+    l_veils.clear();
 }
 
 void FrozenBackground::AddItem(const Fingerprint& item, bool isVeil) {
     if (isVeil) {
-        i_veil = i_items;
-        l_above.clear();
+        const size_t below = l_veils.size();
+        const bool areBelowStill =
+            below <= l_lastVeils.size() && std::equal(l_veils.begin(), l_veils.end(), l_lastVeils.begin());
+        if (areBelowStill) {
+            i_veil = i_items;
+            l_above.clear();
+        }
+        l_veils.push_back(item);
     }
     if (i_veil) l_above.push_back(item);
     ++i_items;

@@ -9,6 +9,9 @@
 // example in a dragged list, the background is frozen for up to half a second at a time and drawn as a single picture
 // instead of all its layers. Otherwise it is painted normally.
 //
+// While one screen replaces another, there are two veils. The background then ends at the first one that fades, so that
+// both fades are visible.
+//
 // The screen's picture is treated as a list of items, camera after camera. All of them are reported before it is
 // painted.
 class FrozenBackground {
@@ -36,7 +39,8 @@ public:
 private:
     bool MovesAbove();  // compared with the last picture
 
-    int i_items = 0, i_veil = 0;  // i_veil: index of the last veil; 0: none
+    int i_items = 0, i_veil = 0;  // i_veil: index of the veil that ends the background; 0: none
+    std::vector<Fingerprint> l_veils, l_lastVeils;
     std::vector<int> l_cameraEnds;
     std::vector<Fingerprint> l_above, l_lastAbove;  // from the veil upwards
     std::shared_ptr<RenderTexture> m_picture;

@@ -417,6 +417,28 @@ TEST_F(Picture, BackgroundIsUpdatedLaterWhileMuchMovesAbove) {
     EXPECT_TRUE(HasPixel(0x800000, 50, 0));
 }
 
+// While one screen replaces another, each has a veil: neither may stay in the cached background at its first
+// brightness.
+TEST_F(Picture, BothVeilsFadeWhileMuchMovesAbove) {
+    AddSquare("Below", {1, 1, 1}, nullptr, 200);
+    SpriteRenderer* veils[] = {&AddSquare("Veil", {0, 0, 0}, nullptr, 200),
+                               &AddSquare("Veil", {0, 0, 0}, nullptr, 200)};
+    for (SpriteRenderer* veil : veils) veil->b_holdsBelow = true;
+    SceneObject& list = SceneObject::Make("List");
+    for (int i = 0; i < 30; ++i) AddSquare("Row", {0, 0, 1}, &list, 10);
+    for (const bool isClosing : {false, true}) {
+        for (int i = 0; i <= 10; ++i) {
+            const float shown = 0.1f * float(i);
+            veils[isClosing]->SetColour({0, 0, 0, 1 - shown});
+            veils[!isClosing]->SetColour({0, 0, 0, shown});
+            list.SetLocalPosition({float(i % 2), 0, 0});
+            Renderer::DrawFrame();
+            const int expected = int(255 * shown * (1 - shown));
+            EXPECT_NEAR(Window::ReadPixels().At(150, 50)[0], expected, 2) << isClosing << " " << i;
+        }
+    }
+}
+
 // Opaque except for a square hole in the middle (`hole` > 0) or rounded corners (0).
 const Sprite* MakePlate(const std::string& name, int size, int hole) {
     Image image(size, size);
