@@ -165,7 +165,10 @@ void End(UiTouch& touch, bool isCancelled) {
     const bool isClick = !isCancelled && touch.b_canClick && touch.m_pressed && touch.m_over == touch.m_pressed;
     if (!isClick || !CanBeTouched(*touch.m_pressed)) return;
     SetFocused(touch.m_pressed);
-    CallListeners(touch.m_pressed, "OnClick", [](TouchListener& listener) { listener.OnClick(); });
+    const bool isHasty = touch.m_press.IsTooEarlyFor(touch.m_press.d_otherSeen);
+    CallListeners(touch.m_pressed, "OnClick", [isHasty](TouchListener& listener) {
+        if (!isHasty || !listener.IgnoresHastyTaps()) listener.OnClick();
+    });
 }
 
 // --- input of a frame

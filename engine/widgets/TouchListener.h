@@ -19,6 +19,12 @@ struct UiPress {
     bool b_isAtLastPlace = false;  // within 1 cm of the previous press; always true for repeated presses of Enter
     double d_burstBegan = NEVER;   // time of the burst's first tap; NEVER if this is the first one
     double d_otherSeen = -NEVER;   // time of the last tap at this position that hit another object
+
+    // Whether the player can't have noticed what appeared at that time, because the burst had already begun.
+    bool IsTooEarlyFor(double appeared) const {
+        constexpr double NOTICED_SECONDS = 2;
+        return appeared >= d_burstBegan && d_time - appeared < NOTICED_SECONDS;
+    }
 };
 
 // One finger or the mouse, from its press to its release.
@@ -48,6 +54,8 @@ public:
 
     virtual void OnPress(bool /*down*/) {}  // the release is reported even outside the object
     virtual void OnClick() {}               // after the release, over the same object
+    // Whether OnClick isn't called for the rest of a burst that began on another object (see UiPress).
+    virtual bool IgnoresHastyTaps() const { return true; }
     virtual void OnDrag(Vec2 /*pixels*/) {}
     virtual void OnDragOver() {}  // the finger returned to the object without a release
     virtual void OnDragOut() {}

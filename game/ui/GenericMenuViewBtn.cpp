@@ -67,14 +67,13 @@ size_t GenericMenuViewBtn::HashWords() const {
 }
 
 bool GenericMenuViewBtn::AcceptsPress() {
-    constexpr double WAIT_SECONDS = 1, NOTICED_SECONDS = 2;
+    constexpr double WAIT_SECONDS = 1;
     if (b_canRepeat && !b_ignoresSecondTap) return true;
     const UiPress press = UiCamera::CurrentPress();
     const double changed = std::max(d_unchangedSince, press.d_otherSeen);
-    const double seconds = press.d_time - changed;
-    if (changed >= press.d_burstBegan && seconds < NOTICED_SECONDS) return false;
+    if (press.IsTooEarlyFor(changed)) return false;
     if (!b_ignoresSecondTap) return true;
-    if (press.b_isAtLastPlace && seconds < WAIT_SECONDS) return false;
+    if (press.b_isAtLastPlace && press.d_time - changed < WAIT_SECONDS) return false;
     if (!b_canRepeat) d_unchangedSince = Clock::UnscaledGameTime();
     return true;
 }

@@ -48,9 +48,10 @@ public:
     void InitAfterInstantiate(GenericMenuViewController* controller, std::string type, std::any arg = {});
     GenericMenuViewController* menuViewController_runtime() const;
 
-    void OnClick() override;  // handles a press: sound, click and action
-    void clicked();           // sends the click only
-    void PressByKey();        // Enter key: runs the action only
+    void OnClick() override;                                  // handles a press: sound, click and action
+    bool IgnoresHastyTaps() const override { return false; }  // see AcceptsPress
+    void clicked();                                           // sends the click only
+    void PressByKey();                                        // Enter key: runs the action only
     // Returns false for a hasty press, which the button ignores. Call it once per press where OnClick isn't used.
     bool AcceptsPress();
 

@@ -9,6 +9,7 @@ class MPScreen;
 class TapAnywhere : public Component, public TouchListener {
 public:
     void OnClick() override;
+    bool IgnoresHastyTaps() const override { return false; }
     void Bind(Binder& binder) override;
 
 private:

@@ -48,6 +48,7 @@ class PressDiary : public Component, public TouchListener {
 public:
     UiPress m_press;
     void OnClick() override { m_press = UiCamera::CurrentPress(); }
+    bool IgnoresHastyTaps() const override { return false; }
 };
 REGISTER_COMPONENT(PressDiary);
 
@@ -106,6 +107,25 @@ TEST_F(Touches, KnowTheirBurstAndWhatLayThereBefore) {
     const UiPress afterDrag = tapAfter(QUICK).second;
     EXPECT_EQ(afterDrag.d_burstBegan, UiPress::NEVER) << "a drag isn't a tap";
     EXPECT_EQ(afterDrag.d_otherSeen, -UiPress::NEVER) << "the drag may have scrolled";
+}
+
+// The taps were meant for the object that has just disappeared.
+TEST_F(Touches, HastyOnesDontClickWhatAppears) {
+    constexpr int QUICK = 34, SLOW = 45;  // frames
+    TouchDiary& below = AddButton("Below", {0, 0});
+    TouchDiary& cover = AddButton("Cover", {0, 0});
+    cover.Object().Get<Widget>()->SetDepth(1);
+    Tap({0, 0});
+    EXPECT_EQ(cover.s_heard, "press up click ");
+    cover.Object().SetActive(false);
+    for (int i = 0; i < 2; ++i) {
+        Frames(QUICK);
+        Tap({0, 0});
+        EXPECT_EQ(std::exchange(below.s_heard, ""), "press up ") << i;
+    }
+    Frames(SLOW);
+    Tap({0, 0});
+    EXPECT_EQ(below.s_heard, "press up click ");
 }
 
 TEST_F(Touches, TheFrontmostReceivesTheTouch) {
