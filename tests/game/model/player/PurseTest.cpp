@@ -42,7 +42,8 @@ TEST_F(PurseTest, NothingElseChangesGemsAndTickets) {
         "PlayerData_Remote.cpp",  // the game server's number, for a new record
         "ClientServerHooks.cpp",  // an example of a record
     };
-    const std::regex change(R"re([\w)\]](\.|->|::)i_(coins|Ticket)\s*([-+*/]?=(?!=)|\+\+|--))re"
+    const std::regex change(R"re([\w)\]](\.|->|::)i_(coins|Ticket)\s*=(?!=))re"
+                            R"re(|\bi_(coins|Ticket)\s*([-+*/]=|\+\+|--)|(\+\+|--)i_(coins|Ticket)\b)re"
                             R"re(|AddClamped\([^,]*i_(coins|Ticket)\b)re"
                             R"re(|(\+\+|--|[^&]&)[\w.:>()-]*(\.|->|::)i_(coins|Ticket)\b)re"
                             R"re(|\bint& \w+ = .*(\.|->)i_(coins|Ticket)\b)re");
@@ -58,7 +59,8 @@ TEST_F(PurseTest, NothingElseChangesGemsAndTickets) {
             ++number;
             if (line.find("i_coins") == std::string::npos && line.find("i_Ticket") == std::string::npos) continue;
             EXPECT_FALSE(std::regex_search(line, change))
-                << file.path() << ':' << number << ": use Purse::Give or Purse::Take\n"
+                << file.path() << ':' << number << ": purchases pay by GameUtils::MakePurchase, all else changes by "
+                << "Purse::Give and Purse::Take (game/screens/economy/README.md)\n"
                 << line;
         }
     }
