@@ -219,6 +219,18 @@ TEST_F(Celebrations, AfterTheNightTimeGoesOn) {
     EXPECT_NEAR(before, day, 0.5f);
 }
 
+TEST_F(Celebrations, AGameThatEndsBeforeTheNightIsFollowedByOneDay) {
+    StartGame();
+    for (const float evening : {2.5f, 4.9f}) {
+        Sky().SetIndex(evening);
+        BreakRecord();
+        Frames(60 * 2);
+        Click(dynamic_cast<ResultComponent*>(Screens().viewController->FindComponent("Result"))->btn_retry);
+        Frames(60 * 4);
+        EXPECT_NEAR(Sky().current, FestiveEvening::Instance->f_afternoon, 0.3f) << evening;
+    }
+}
+
 TEST_F(Celebrations, AnotherCountryHasItsOwnDay) {
     StartGame();
     BreakRecord();
