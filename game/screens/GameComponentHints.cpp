@@ -136,7 +136,6 @@ void GameComponent::_OnNewHighestLevel() {
 
 // The notice of a new building has priority.
 void GameComponent::ShowDueTip() {
-    constexpr double TIP_SECONDS = 5;
     const bool isMerging = GameController::Instance->gc_tileMap.f_timer > 0;  // also for a swipe in this frame
     if (!b_buyTipIsDue || isMerging || IsNewBuildingShown() || !HintManager::CanShowHint()) return;
     b_buyTipIsDue = false;
@@ -144,7 +143,7 @@ void GameComponent::ShowDueTip() {
     VantorController::ReportShopIconGuide("1");
     ShowBuyBuilding();
     StopCalls("HideBuyTip");
-    CallLater("HideBuyTip", TIP_SECONDS, [this] { HideBuyTip(); });
+    CallLater("HideBuyTip", HintManager::TIP_SECONDS, [this] { HideBuyTip(); });
     FlurryController::LogEvent("sp_buildingShop_tutorial", "show", "1");
 }
 
@@ -218,10 +217,9 @@ void GameComponent::ActiveAdBoxFinger(bool visible) {
 // When the switch is used for the first time, a text explains it.
 void GameComponent::ExplainLevels() {
     constexpr const char* TOLD = "told_levels";
-    constexpr double SECONDS = 4;
     if (!tip_levels || Preferences::Int(TOLD, 0) || !HintManager::Show(tip_levels)) return;
     Preferences::SetInt(TOLD, 1);
-    CallLater("HideLevelsTip", SECONDS, [this] { Show(tip_levels, false); });
+    CallLater("HideLevelsTip", HintManager::TIP_SECONDS, [this] { Show(tip_levels, false); });
 }
 
 // Called when the box was opened.

@@ -74,7 +74,7 @@ void QuietControls::Bind(Binder& binder) {
 void QuietControls::OnFrame() {
     const BoardFocus* focus = BoardFocus::Instance;
     const bool isPlaying = IsPlayingAlone() && !(b_inFront && IsScreenOpenAboveGame());
-    if (b_oneByOne) FindArrivals();
+    if (b_oneByOne) FindArrivals(isPlaying);
     ShowArrivals();
     Approach(f_game, isPlaying ? 1 : 0, 0.3f);
     Approach(f_quiet, isPlaying && focus ? focus->Level() : 0, 0.3f);
@@ -82,13 +82,13 @@ void QuietControls::OnFrame() {
     Draw();
 }
 
-// Buttons that open together with the screen aren't new.
-void QuietControls::FindArrivals() {
+// Buttons that open together with a screen aren't new.
+void QuietControls::FindArrivals(bool isPlaying) {
     constexpr double INTERVAL = 0.9;
     l_wasShown.resize(l_plates.size());
     for (size_t i = 0; i < l_plates.size(); ++i) {
         const bool isShown = l_plates[i] && l_plates[i]->Object().IsActiveSelf();
-        const bool isNew = isShown && !l_wasShown[i] && f_game == 1;
+        const bool isNew = isShown && !l_wasShown[i] && isPlaying && f_game == 1;
         l_wasShown[i] = isShown;
         if (!isNew) continue;
         d_lastArrival = std::max(Clock::UnscaledGameTime(), d_lastArrival) + INTERVAL;

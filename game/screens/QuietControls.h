@@ -34,7 +34,7 @@ private:
         double d_start;
     };
 
-    void FindArrivals();
+    void FindArrivals(bool isPlaying);
     void ShowArrivals();
     void Draw() const;
 

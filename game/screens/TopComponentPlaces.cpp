@@ -38,6 +38,8 @@ void TopComponent::FitPositionOfRightTopUI() {
         const Vec3 place = grid->Object().LocalPosition();
         grid->Object().SetLocalPosition({place.x, height, place.z});
     }
+    if (go_home && height != IN_MATCHES)
+        go_home->SetLocalPosition({go_home->LocalPosition().x, height, 0});  // same row
     if (isTitle) PutSettingsAboveTown();
 }
 

@@ -13,6 +13,8 @@
 // A hint counts as shown while its object is active. A question hides all hints.
 class HintManager {
 public:
+    static constexpr float TIP_SECONDS = 5;  // how long a text that explains something new stays beside the board
+
     // What the player sees and does; updated each frame by UIController.
     static void Update(bool isBoardSeen, bool isPlayerBusy);
 

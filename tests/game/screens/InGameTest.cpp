@@ -335,7 +335,7 @@ TEST_F(InGame, IdleFramesDontAllocate) {
     EXPECT_EQ(Allocations::Count(), before);
 }
 
-TEST_F(InGame, TheLampsAreExplainedUntilATapOrTheFirstMilestone) {
+TEST_F(InGame, TheLampsAreExplainedForAWhileOrUntilATapOrTheFirstMilestone) {
     const char* const rule = "Foot/Corners/Milestones/Plate/Rule";
     const auto begin = [] {
         Preferences::SetInt("told_milestones", 0);
@@ -345,7 +345,13 @@ TEST_F(InGame, TheLampsAreExplainedUntilATapOrTheFirstMilestone) {
     StartGame();
     EXPECT_FALSE(IsShown(rule));  // known
     begin();
-    Frames(60 * 30);
+    Frames(60 * 4);
+    EXPECT_TRUE(IsShown(rule));
+    Frames(60 * 2);
+    EXPECT_FALSE(IsShown(rule));
+    EXPECT_EQ(Preferences::Int("told_milestones", 0), 1);
+
+    begin();
     EXPECT_TRUE(IsShown(rule));
     Part(rule).Get<GenericMenuViewBtn>()->clicked();
     EXPECT_FALSE(IsShown(rule));

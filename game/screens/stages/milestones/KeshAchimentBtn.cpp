@@ -1,5 +1,6 @@
 #include "game/screens/stages/milestones/KeshAchimentBtn.h"
 
+#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
@@ -83,13 +84,14 @@ void KeshAchimentBtn::OnEnable() {
     GiveWay(ShouldGiveWay());
     uiAnim->Finish("giveWay", b_isAside);
     if (btn_rule) btn_rule->Object().SetActive(!Preferences::Int(TOLD, 0));
+    f_ruleSeconds = 0;
     SuppressRule(HintManager::HasHint());
     VantorController::ReportAchiNewIconShow(Milestones::AchiStageCount() < Milestones::LAMPS ? "1" : "2");
 }
 
 void KeshAchimentBtn::OnFrame() {
     if (ShouldGiveWay() != b_isAside) GiveWay(!b_isAside);
-    if (HintManager::HasHint() != b_isRuleHushed) SuppressRule(!b_isRuleHushed);
+    UpdateRule();
     UpdateBox();
 }
 
@@ -108,7 +110,18 @@ void KeshAchimentBtn::GiveWay(bool isAside) {
     }
 }
 
-// It stays for minutes, so all other hints have priority.
+// Ends like all tips, or earlier with a tap or the first milestone. Time while something covers it doesn't count.
+void KeshAchimentBtn::UpdateRule() {
+    constexpr float FADE_SECONDS = 0.15f;
+    if (!btn_rule || !btn_rule->Object().IsActiveSelf()) return;
+    const bool isRead = f_ruleSeconds >= HintManager::TIP_SECONDS;
+    const bool isHushed = isRead || HintManager::HasHint();
+    if (isHushed != b_isRuleHushed) SuppressRule(isHushed);
+    if (isRead || (!isHushed && !b_isAside && HintManager::IsBoardSeen())) f_ruleSeconds += Clock::FrameTime();
+    if (f_ruleSeconds > HintManager::TIP_SECONDS + FADE_SECONDS) HideRule();
+}
+
+// All other hints have priority: they are about what the player does now.
 void KeshAchimentBtn::SuppressRule(bool isHushed) {
     b_isRuleHushed = isHushed;
     uiAnim->Play("hushRule", isHushed, true);

@@ -57,13 +57,14 @@ private:
     void PressCard();
     bool ShouldGiveWay() const;
     void GiveWay(bool isAside);
+    void UpdateRule();
     void HideRule();
     void SuppressRule(bool isHushed);
     void ShowCard(bool shows);
 
     Ref<UITweenerAnimation> uiAnim;
     Ref<GenericMenuViewBtn> btn, card;
-    Ref<GenericMenuViewBtn> btn_rule;  // explains the lamps until the player taps it or reaches the first milestone
+    Ref<GenericMenuViewBtn> btn_rule;  // explains the lamps
     Ref<Label> mission1Tip, mission2Tip, mission1VXTip, mission2VXTip;
     Ref<Sprite2DWidget> mission2Building;  // picture of the building to reach
     Ref<SceneObject> trans_Misson1, trans_Misson2;
@@ -74,7 +75,8 @@ private:
     std::vector<Ref<SceneObject>> l_inFront;                 // objects that sometimes use the same place
     bool b_hasAllScores = false, b_hasAllBuildings = false;  // no target left: the last one stays, with its tick
     bool b_isAside = false;
-    bool b_isRuleHushed = false;  // while a hint is shown
+    bool b_isRuleHushed = false;  // while a hint is shown, and at its end
+    float f_ruleSeconds = 0;      // how long it has been visible
     bool b_isCardUp = false;
     bool b_hasLampLanded = false;  // for a short time
 };
