@@ -85,7 +85,8 @@ void KeshAchimentBtn::OnEnable() {
     uiAnim->Finish("giveWay", b_isAside);
     if (btn_rule) btn_rule->Object().SetActive(!Preferences::Int(TOLD, 0));
     f_ruleSeconds = 0;
-    SuppressRule(HintManager::HasHint());
+    SuppressRule(IsRuleInTheWay());
+    uiAnim->Finish("hushRule", b_isRuleHushed);
     VantorController::ReportAchiNewIconShow(Milestones::AchiStageCount() < Milestones::LAMPS ? "1" : "2");
 }
 
@@ -110,18 +111,20 @@ void KeshAchimentBtn::GiveWay(bool isAside) {
     }
 }
 
-// Ends like all tips, or earlier with a tap or the first milestone. Time while something covers it doesn't count.
+// All other hints have priority: they are about what the player does now.
+bool KeshAchimentBtn::IsRuleInTheWay() { return HintManager::HasHint() || !HintManager::IsBoardSeen(); }
+
+// Ends like all tips, or earlier with a tap or the first milestone. Time while it can't be read doesn't count.
 void KeshAchimentBtn::UpdateRule() {
     constexpr float FADE_SECONDS = 0.15f;
     if (!btn_rule || !btn_rule->Object().IsActiveSelf()) return;
     const bool isRead = f_ruleSeconds >= HintManager::TIP_SECONDS;
-    const bool isHushed = isRead || HintManager::HasHint();
+    const bool isHushed = isRead || IsRuleInTheWay();
     if (isHushed != b_isRuleHushed) SuppressRule(isHushed);
-    if (isRead || (!isHushed && !b_isAside && HintManager::IsBoardSeen())) f_ruleSeconds += Clock::FrameTime();
+    if (isRead || (!isHushed && !b_isAside)) f_ruleSeconds += Clock::FrameTime();
     if (f_ruleSeconds > HintManager::TIP_SECONDS + FADE_SECONDS) HideRule();
 }
 
-// All other hints have priority: they are about what the player does now.
 void KeshAchimentBtn::SuppressRule(bool isHushed) {
     b_isRuleHushed = isHushed;
     uiAnim->Play("hushRule", isHushed, true);

@@ -57,6 +57,7 @@ private:
     void PressCard();
     bool ShouldGiveWay() const;
     void GiveWay(bool isAside);
+    static bool IsRuleInTheWay();
     void UpdateRule();
     void HideRule();
     void SuppressRule(bool isHushed);
@@ -75,7 +76,7 @@ private:
     std::vector<Ref<SceneObject>> l_inFront;                 // objects that sometimes use the same place
     bool b_hasAllScores = false, b_hasAllBuildings = false;  // no target left: the last one stays, with its tick
     bool b_isAside = false;
-    bool b_isRuleHushed = false;  // while a hint is shown, and at its end
+    bool b_isRuleHushed = false;  // while it is in the way, and at its end
     float f_ruleSeconds = 0;      // how long it has been visible
     bool b_isCardUp = false;
     bool b_hasLampLanded = false;  // for a short time
