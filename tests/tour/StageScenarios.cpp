@@ -1,5 +1,6 @@
 #include "tests/tour/Scenarios.h"
 
+#include "game/screens/economy/UfoController.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
 #include "game/screens/stages/StageDirector.h"
@@ -67,6 +68,9 @@ const std::vector<Scenario>& VictoryScenarios() {
     constexpr int MANY_AIMS = 145;
     static const std::vector<Scenario> scenarios = {
         {"Game", "stage with many aims", {OpenMap, [] { OpenCard(MANY_AIMS); }, PlayStage}},
+        {"Game",
+         "saucer above a stage",
+         {OpenMap, [] { OpenCard(MANY_AIMS); }, PlayStage, [] { UfoController::Instance->ShowUFO(); }}},
         winning("won by points", 12),
         winning("won against the clock", 25),
         winning("all stages won", 210)};

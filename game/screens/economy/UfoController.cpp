@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
+#include "game/board/TileViewController.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/economy/DailyUfoController.h"
 #include "game/model/player/DraveloData.h"
@@ -14,6 +15,7 @@
 #include "game/model/sound/AudioController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/root/HintManager.h"
+#include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 #include "game/ui/TweenUtils.h"
 
@@ -86,6 +88,7 @@ void UfoController::OnFrame() {
     if (!session || d_disable || session->IsTutorialRunning()) return;
     UpdateSpawnTimer();
     UpdateFlightSound();
+    if (go_container->IsActiveSelf()) FitAboveBoard();  // a banner or a new window size may move it
 }
 
 // The next interval starts when the current flight has ended.
@@ -127,16 +130,29 @@ void UfoController::ShowUFO() {
 }
 
 void UfoController::StartFlight() {
-    constexpr float BELOW_AIMS = -75;
     RandomizeReward();
-    go_sky->SetLocalPosition({0, GameController::Instance->IsLevelMode() ? BELOW_AIMS : 0, 0});
     go_ufo->SetActive(false);
     go_ufo->SetActive(true);
     go_container->SetActive(true);
     f_countdown_sfx = anim->Play("Play");
     sfx->Play();
     PointFinger();
+    FitAboveBoard();
     VantorController::ReportUfoShow("1", "1");
+}
+
+void UfoController::FitAboveBoard() {
+    constexpr float BELOW_AIMS = -75, ABOVE = 77, BELOW = 77, BELOW_WITH_FINGER = 100, MIN_SCALE = 0.6f;
+    constexpr Vec2 CELL_TOP{0, 40};
+    const float usual = GameController::Instance->IsLevelMode() ? BELOW_AIMS : 0;
+    const TileViewController* board = UIController::Instance ? UIController::Instance->tileView.Get() : nullptr;
+    const SceneObject* farthest = board ? board->trans_tile(board->size_x - 1, board->size_y - 1) : nullptr;
+    if (!farthest) return go_sky->SetLocalPosition({0, usual, 0});
+    const float boardTop = go_container->PointToLocal(farthest->PointToWorld(CELL_TOP)).y;
+    const float below = go_finger->IsActiveSelf() ? BELOW_WITH_FINGER : BELOW;
+    const float scale = std::clamp((usual + ABOVE - boardTop) / (ABOVE + below), MIN_SCALE, 1.0f);
+    go_ufo->SetLocalScale(scale);
+    go_sky->SetLocalPosition({0, std::max(usual + ABOVE * (1 - scale), boardTop + below * scale), 0});
 }
 
 void UfoController::PointFinger() {
