@@ -4,6 +4,7 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/economy/DailyUfoController.h"
 #include "game/model/player/DraveloData.h"
@@ -15,7 +16,6 @@
 #include "game/model/sound/AudioController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/root/HintManager.h"
-#include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 #include "game/ui/TweenUtils.h"
 
@@ -145,7 +145,8 @@ void UfoController::FitAboveBoard() {
     constexpr float BELOW_AIMS = -75, ABOVE = 77, BELOW = 77, BELOW_WITH_FINGER = 100, MIN_SCALE = 0.6f;
     constexpr Vec2 CELL_TOP{0, 40};
     const float usual = GameController::Instance->IsLevelMode() ? BELOW_AIMS : 0;
-    const TileViewController* board = UIController::Instance ? UIController::Instance->tileView.Get() : nullptr;
+    const TileViewController* board =
+        ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
     const SceneObject* farthest = board ? board->trans_tile(board->size_x - 1, board->size_y - 1) : nullptr;
     if (!farthest) return go_sky->SetLocalPosition({0, usual, 0});
     const float boardTop = go_container->PointToLocal(farthest->PointToWorld(CELL_TOP)).y;
