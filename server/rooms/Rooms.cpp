@@ -1,5 +1,6 @@
 #include "server/rooms/Rooms.h"
 
+#include "engine/base/Log.h"
 #include "server/Loop.h"
 #include "server/rooms/Room.h"
 
@@ -69,7 +70,7 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
     const auto findHere = [&] {
         const auto here = d_rooms.find({version, name});
         if (here != d_rooms.end()) found.m_room = here->second;
-        return here != d_rooms.end();
+        return found.m_room != nullptr;
     };
     if (findHere()) co_return found;
     std::optional<RoomList::RoomInfo> room;
@@ -78,19 +79,26 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
     if (!room->b_isHere) {
         found.s_address = room->s_address;
         found.s_name = name;
-    } else if (!room->s_state.empty()) {
-        found.m_room = Continue(version, *room);
-    } else if (!findHere()) {  // several players return to a room at the same time
-        co_return FoundError("none");
+        co_return found;
     }
+    if (!room->s_state.empty())
+        found.m_room = Continue(version, *room);
+    else
+        findHere();  // several players return to a room at the same time
+    if (!found.m_room) co_return FoundError("none");
     co_return found;
 }
 
+// Returns nullptr if this server doesn't understand the state, which another build may have saved.
 std::shared_ptr<Room> Rooms::Continue(const std::string& version, const RoomList::RoomInfo& room) {
-    const auto continued =
-        std::make_shared<Room>(version, room.s_name, Room::Json::parse(room.s_state), room.d_seconds);
-    d_rooms[{version, room.s_name}] = continued;
-    return continued;
+    try {
+        const Room::Json state = Room::Json::parse(room.s_state);
+        return d_rooms[{version, room.s_name}] = std::make_shared<Room>(version, room.s_name, state, room.d_seconds);
+    } catch (const Room::Json::exception& error) {
+        Log::Error("server: can't continue a room of the previous server: {}", error.what());
+        m_list.Remove(version, room.s_name);
+        return nullptr;
+    }
 }
 
 // The list may not contain the latest rooms yet. So this server also looks at its own: two players who ask at the same

@@ -22,7 +22,7 @@ public:
     struct Found {
         std::shared_ptr<Room> m_room;
         std::string s_address, s_name;  // on another server; without a name, that server has to be asked
-        std::string s_error;            // "taken", "none", "full", "busy", "unavailable"
+        std::string s_error;            // "taken", "none", "busy"
     };
     Task<Found> Create(std::string version, std::string name, bool isVisible, std::string about);
     Task<Found> Find(std::string version, std::string name);

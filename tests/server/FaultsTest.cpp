@@ -448,6 +448,23 @@ TEST(DatabaseFileTest, ABackupCanReplaceItAfterACrash) {
     }
 }
 
+// The server before an update may have saved its rooms in another form.
+TEST(UpdatedServerTest, ARoomThatCantBeContinuedCanBeOpenedAgain) {
+    const TemporaryFolder folder;
+    const std::string file = (folder / "test.db").string();
+    const ServerProcess server("sqlite3://" + file, folder);
+    Player player;
+    player.Connect(server.Rooms());
+    ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady(); }));
+    soci::session("sqlite3", file) << "insert into rooms_handed_over values ('1', 'match', '{}', " << std::time(nullptr)
+                                   << ")";
+    player.m_client.Return("match");
+    ASSERT_TRUE(WaitUntil([&] { return player.l_told.size() == 2; }));
+    EXPECT_EQ(player.TakeLog(), "ready | join: none");
+    player.m_client.Create("match", true);
+    EXPECT_TRUE(WaitUntil([&] { return player.m_client.IsInRoom(); }));
+}
+
 class LostDatabaseTest : public FaultsTest {};
 
 TEST_P(LostDatabaseTest, OpenRoomsContinueAndNewOnesWorkAgainLater) {

@@ -1,6 +1,6 @@
-#include "tests/support/TemporaryFolder.h"
-
 #pragma once
+
+#include "tests/support/TemporaryFolder.h"
 
 #include <filesystem>
 #include <string>
