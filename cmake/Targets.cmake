@@ -189,7 +189,10 @@ if(BUILD_KIND STREQUAL "development")
     add_program(nothing_lost SOURCES ${trial}/NothingLost.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
     add_program(four_boards SOURCES ${trial}/FourBoards.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/MatchRelay.cpp LIBRARIES fmt::fmt)
+    add_program(updated_while_running
+        SOURCES ${trial}/UpdatedWhileRunning.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
     add_dependencies(nothing_lost game)
+    add_dependencies(updated_while_running game)
     add_dependencies(four_boards game)
 
     file(GLOB room_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/rooms/*.cpp)

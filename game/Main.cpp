@@ -38,6 +38,7 @@ void ShowStartupError(const RunOptions& options, const std::string& text) {
 }
 
 bool Start(const RunOptions& options) {
+    Resources::KeepInstalled();
     if (!HasAssets()) {
         ShowStartupError(options,
                          "Veldaria can't start because its pictures and sounds are missing: please install it again.");

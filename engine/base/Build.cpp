@@ -5,8 +5,15 @@
 
 // Installed beside the program.
 std::string Build::FullVersion() {
-    std::error_code error;
-    std::ifstream file(std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "version");
+    std::ifstream file(std::filesystem::path(Program()).parent_path() / "version");
     std::string version;
     return std::getline(file, version) && version.starts_with(Version()) ? version : Version();
+}
+
+const std::string& Build::Program() {
+    static const std::string program = [] {
+        std::error_code error;
+        return std::filesystem::read_symlink("/proc/self/exe", error).string();  // changes when the file is replaced
+    }();
+    return program;
 }

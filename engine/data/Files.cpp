@@ -1,5 +1,7 @@
 #include "engine/data/Files.h"
 
+#include "engine/data/OpenFiles.h"
+
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -57,8 +59,9 @@ bool IsSafeRelative(const std::filesystem::path& path) {
 
 std::optional<std::string> Read(const std::filesystem::path& path) {
     std::error_code error;
-    if (!std::filesystem::is_regular_file(path, error)) return {};
-    std::ifstream file(path, std::ios::binary);
+    const std::filesystem::path place = OpenFiles::Locate(path);
+    if (!std::filesystem::is_regular_file(place, error)) return {};
+    std::ifstream file(place, std::ios::binary);
     if (!file) return {};
     std::string content{std::istreambuf_iterator<char>(file), {}};
     if (file.bad()) return {};

@@ -1,7 +1,9 @@
 #include "engine/data/Resources.h"
 
+#include "engine/base/Build.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/OpenFiles.h"
 
 #include <cstdlib>
 #include <typeindex>
@@ -49,6 +51,8 @@ bool AddFoldersOf(const fs::path& home) {
     return true;
 }
 
+fs::path ProgramFolder() { return fs::path(Build::Program()).parent_path(); }
+
 void FindRoots() {
     if (const char* folders = std::getenv("GAME_ASSETS")) {
         std::string_view rest = folders;
@@ -59,8 +63,7 @@ void FindRoots() {
         }
         if (!Get().l_roots.empty()) return;
     }
-    std::error_code error;
-    fs::path folder = fs::read_symlink("/proc/self/exe", error).parent_path();
+    fs::path folder = ProgramFolder();
     while (!AddFoldersOf(folder) && folder != folder.parent_path()) folder = folder.parent_path();
 }
 
@@ -137,9 +140,15 @@ std::optional<fs::path> Resources::FindFile(std::string_view path) {
     std::error_code error;
     for (const fs::path& root : Roots()) {
         fs::path file = root / path;
-        if (fs::is_regular_file(file, error)) return file;
+        if (fs::is_regular_file(OpenFiles::Locate(file), error)) return file;
     }
     return std::nullopt;
+}
+
+void Resources::KeepInstalled() {
+    for (const fs::path& root : Roots()) {
+        if (root.parent_path() == ProgramFolder()) OpenFiles::Keep(root);
+    }
 }
 
 void Resources::Register(const std::type_info& type, Reader reader, std::initializer_list<const char*> extensions) {

@@ -53,6 +53,9 @@ public:
     static const std::vector<std::filesystem::path>& Roots();
     // Finds a file by relative path with extension. Rejects ".." and absolute paths.
     static std::optional<std::filesystem::path> FindFile(std::string_view path);
+    // An update replaces the assets of an installed game. From now on, this program still loads its own versions.
+    // Assets of a build folder can be edited while the game runs.
+    static void KeepInstalled();
 
     // --- types of assets
     using Reader = std::shared_ptr<const void> (*)(const std::filesystem::path& file);

@@ -1,11 +1,11 @@
 #include "engine/draw/Atlas.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 
 #include <nlohmann/json.hpp>
 
-#include <fstream>
 #include <map>
 
 using Json = nlohmann::ordered_json;
@@ -51,8 +51,7 @@ struct Atlas::Reader {
         const std::string table = PathOf(name, "json");
         if (!Ensure(!table.empty(), "draw: atlas '{}' not found", name)) return nullptr;
         try {
-            std::ifstream file(table);
-            ReadTable(*atlas, Json::parse(file, nullptr, true, true));
+            ReadTable(*atlas, Json::parse(Files::Read(table).value_or(""), nullptr, true, true));
         } catch (const Json::exception& problem) {
             Log::Error("draw: atlas '{}' is invalid: {}", table, problem.what());
             return nullptr;

@@ -1,5 +1,7 @@
 #include "engine/draw/HalfSizeReader.h"
 
+#include "engine/data/OpenFiles.h"
+
 #include <algorithm>
 #include <csetjmp>
 
@@ -13,7 +15,7 @@ void IgnoreWarning(png_structp, png_const_charp) {}
 }  // namespace
 
 HalfSizeReader::HalfSizeReader(const std::string& path)
-    : m_file(std::fopen(path.c_str(), "rbe")),
+    : m_file(std::fopen(OpenFiles::Locate(path).c_str(), "rbe")),
       m_png(png_create_read_struct(PNG_LIBPNG_VER_STRING, nullptr, Leave, IgnoreWarning)),
       m_info(png_create_info_struct(m_png)) {}
 

@@ -1,6 +1,7 @@
 #include "engine/draw/Image.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/OpenFiles.h"
 
 #include <png.h>
 
@@ -36,7 +37,7 @@ namespace {
 
 bool BeginRead(png_image& file, const std::string& path) {
     file.version = PNG_IMAGE_VERSION;
-    if (png_image_begin_read_from_file(&file, path.c_str())) return true;
+    if (png_image_begin_read_from_file(&file, OpenFiles::Locate(path).c_str())) return true;
     Log::Error("draw: picture '{}' can't be read: {}", path, file.message);
     return false;
 }

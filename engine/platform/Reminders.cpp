@@ -1,5 +1,6 @@
 #include "engine/platform/Reminders.h"
 
+#include "engine/base/Build.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
@@ -56,11 +57,9 @@ void SetTimer(SavedReminders& saved, const std::filesystem::path& folder, UserTi
     saved.s_timer.clear();
     if (saved.l_waiting.empty()) return;
     const double due = std::ranges::min(saved.l_waiting, {}, &Reminder::d_due).d_due;
-    std::error_code error;
-    const std::string program = std::filesystem::read_symlink("/proc/self/exe", error);
     std::random_device chance;
     const std::string name = fmt::format("veldaria-reminder-{:08x}{:08x}", chance(), chance());
-    if (UserTimer::Set(name, due, {program, "--remind", "--data", std::filesystem::absolute(folder)}, wait)) {
+    if (UserTimer::Set(name, due, {Build::Program(), "--remind", "--data", std::filesystem::absolute(folder)}, wait)) {
         saved.s_timer = name;
     } else {
         Log::Info("platform: reminders won't be shown, because there is no service manager");

@@ -1,10 +1,12 @@
 #include "engine/sound/SoundFile.h"
 
+#include "engine/data/OpenFiles.h"
+
 #include <sndfile.h>
 
 SoundFile::SoundFile(const std::filesystem::path& path) {
     SF_INFO info{};
-    m_file = sf_open(path.c_str(), SFM_READ, &info);
+    m_file = sf_open(OpenFiles::Locate(path).c_str(), SFM_READ, &info);
     i_channels = info.channels;
     i_frequency = info.samplerate;
     i_moments = info.frames;

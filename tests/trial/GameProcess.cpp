@@ -14,7 +14,9 @@
 GameProcess::GameProcess(const Options& options) {
     int input[2], output[2];
     if (pipe2(input, O_CLOEXEC) != 0 || pipe2(output, O_CLOEXEC) != 0) throw std::runtime_error("can't create a pipe");
-    const std::string game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
+    const std::string game = options.m_program.empty()
+                                 ? std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game"
+                                 : options.m_program;
     const std::string folder = options.m_dataFolder, now = fmt::format("{}", options.d_now);
     const std::string seed = std::to_string(options.i_seed);
     i_errors = memfd_create("errors", MFD_CLOEXEC);

@@ -20,6 +20,7 @@ public:
         int i_seed = -1;           // -1: random
         size_t i_mostBytes = 0;    // maximum file size: writing more fails, as on a full disk; 0: no limit
         bool b_isOffline = true;
+        std::filesystem::path m_program = {};  // empty: the game beside the calling program
     };
     explicit GameProcess(const Options& options);
     ~GameProcess() { Kill(); }

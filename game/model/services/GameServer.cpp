@@ -1,5 +1,6 @@
 #include "game/model/services/GameServer.h"
 
+#include "engine/base/Build.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
@@ -65,7 +66,7 @@ bool IsServer(const std::string& address) {
 
 // In the folder of this program; an installed server has a longer name.
 std::filesystem::path ServerProgram() {
-    const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const std::filesystem::path folder = std::filesystem::path(Build::Program()).parent_path();
     const std::filesystem::path installed = folder / "veldaria-server";
     return Files::Exists(installed) ? installed : folder / "server";
 }

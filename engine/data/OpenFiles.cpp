@@ -1,0 +1,65 @@
+#include "engine/data/OpenFiles.h"
+
+#include "engine/base/Log.h"
+
+#include <fcntl.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+
+namespace OpenFiles {
+namespace {
+
+// Some libraries can't handle larger descriptors, so the smaller ones stay free.
+constexpr int FIRST_DESCRIPTOR = 1024;
+
+std::unordered_map<std::string, int> d_descriptors;  // by path
+
+// Allows as many open files as possible. Descriptors stay valid after the limit is restored.
+class RaisedFileLimit {
+public:
+    RaisedFileLimit() {
+        getrlimit(RLIMIT_NOFILE, &m_limit);
+        const rlimit raised{m_limit.rlim_max, m_limit.rlim_max};
+        setrlimit(RLIMIT_NOFILE, &raised);
+    }
+    ~RaisedFileLimit() { setrlimit(RLIMIT_NOFILE, &m_limit); }
+    RaisedFileLimit(const RaisedFileLimit&) = delete;
+    RaisedFileLimit& operator=(const RaisedFileLimit&) = delete;
+
+private:
+    rlimit m_limit{};
+};
+
+bool KeepFile(const std::string& path) {
+    const int file = open(path.c_str(), O_PATH | O_CLOEXEC);
+    if (file < 0) return false;
+    const int kept = fcntl(file, F_DUPFD_CLOEXEC, FIRST_DESCRIPTOR);
+    const int error = errno;
+    close(file);
+    errno = error;
+    if (kept >= 0) d_descriptors[path] = kept;
+    return kept >= 0;
+}
+
+}  // namespace
+
+void Keep(const std::filesystem::path& folder) {
+    const RaisedFileLimit raised;
+    std::error_code error;
+    for (std::filesystem::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
+         entry.increment(error)) {
+        if (!entry->is_regular_file(error) || KeepFile(entry->path())) continue;
+        Log::Warning("files: can't keep '{}' open: {}", entry->path().string(), std::strerror(errno));
+        return;
+    }
+}
+
+std::filesystem::path Locate(const std::filesystem::path& file) {
+    const auto kept = d_descriptors.find(file);
+    return kept == d_descriptors.end() ? file : std::filesystem::path(fmt::format("/proc/self/fd/{}", kept->second));
+}
+
+}  // namespace OpenFiles
