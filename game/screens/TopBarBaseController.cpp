@@ -60,7 +60,8 @@ void TopBarBaseController::OnFrame() {
         if (button) button->SetPressable(canGoToShop());
     }
     const PlayerDataController* player = PlayerDataController::Instance;
-    if (player && lbl_HeartTime)
+    const bool isOverdue = player && player->GetNextHeartInterval() < 0;  // the computer slept: a heart follows at once
+    if (player && lbl_HeartTime && !isOverdue)
         lbl_HeartTime->SetText(player->isHeartFull() ? "--:--" : player->GetNextHeartIntervalFormat());
 }
 

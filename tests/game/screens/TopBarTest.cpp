@@ -106,6 +106,21 @@ TEST_F(Strip, HeartsBeyondFiveAreANumber) {
     }
 }
 
+TEST_F(Strip, NoNegativeTimeIsShownAfterTheComputerSlept) {
+    constexpr double NIGHT = 8 * 3600;
+    constexpr int UNTIL_FULL = 60;  // frames
+    PlayerDataController::Instance->ConsumeHeart(3, true);
+    Frames(2);
+    const std::string before = Bar().lbl_HeartTime->Text();
+    Clock::UseManual(Clock::WallTime() + NIGHT);
+    std::set<std::string> shown;
+    for (int i = 0; i < UNTIL_FULL; ++i) {
+        Frames(1);
+        shown.insert(Bar().lbl_HeartTime->Text());
+    }
+    EXPECT_EQ(shown, (std::set<std::string>{before, "--:--"}));
+}
+
 TEST_F(Strip, CountersReturnToRestAfterTwoJumps) {
     const Vec3 rest = Bar().lbl_diamonds->Object().LocalPosition();
     PlayerData::Instance().i_coins += 1;

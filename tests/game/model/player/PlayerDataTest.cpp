@@ -321,8 +321,9 @@ TEST_F(PlayerDataTest, TimesSavedWithAWrongClockAreCorrected) {
 
     SceneObject::Make("Clock").Add<TimeController>().Init();
     Frames(3);
-    EXPECT_LE(player.d_dailyReward, START + DAY + 1);
-    EXPECT_LE(player.d_doubleCoin, START + DAY + 1);
+    constexpr double LONGEST_DAY = DAY + 3601;  // when summer time ends
+    EXPECT_LE(player.d_dailyReward, START + LONGEST_DAY);
+    EXPECT_LE(player.d_doubleCoin, START + LONGEST_DAY);
     EXPECT_LE(player.l_lastTrailThemeTime, START + 1);
     EXPECT_LE(player.l_charData.front().d_energyRefresh, START + 301);
     EXPECT_EQ(player.d_firstWin, START + 8 * 3600);

@@ -46,6 +46,19 @@ TEST_F(Timers, ANewDayBeginsAtNoon) {
     EXPECT_TRUE(daily.b_cachedDailyReward());
 }
 
+TEST_F(Timers, SummerTimeNeitherAddsNorMovesARewardAtNoon) {
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    DailyRewardController& daily = SceneObject::Make("Daily").Add<DailyRewardController>();
+    for (const double saturdayNoon : {1729936800.0, 1743246000.0}) {  // before summer time ends and begins
+        SetTime(saturdayNoon + 30);
+        const double next = Player().d_dailyReward = daily.GetNextDailyRewardTime();
+        EXPECT_EQ(DateTime::Local(next).i_hour, 12);
+        SetTime(saturdayNoon + 600);
+        EXPECT_EQ(Player().d_dailyReward, next);
+    }
+    unsetenv("TZ");
+}
+
 TEST_F(Timers, SaucersAreFilledUpOnceADay) {
     DailyUfoController::DecreaseTodayCount(7);
     SceneObject::Make("Saucers").Add<DailyUfoController>();
