@@ -340,7 +340,7 @@ const std::vector<Scenario>& Scenarios() {
         {"Wheel",
          "one tool too many",
          {Play, [] { UIController::Instance->ShowFreeSpecialWheel(UFOReward::Remove); },
-          [] { WinTool(UFOReward::Remove, 99); }}},
+          [] { WinTool(UFOReward::Remove, 1000); }}},
         {"Wheel",
          "a tool to keep",
          {Play, [] { UIController::Instance->ShowFreeSpecialWheel(UFOReward::Renew); },

@@ -2,6 +2,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/widgets/Label.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
@@ -151,6 +154,8 @@ void WheelComponent::ShowAskPanel(Action yes, Action no, int propCount) {
     OpenPanel(true, true, false, std::move(yes));
     lbl_propUseTip->SetActive(propCount < MAXIMUM);
     lbl_propOverTip->SetActive(propCount >= MAXIMUM);
+    const std::string held = Format::Number(propCount, "N0");
+    lbl_propOverTip->Get<Label>()->SetText(Format::Text(::Texts::Get("wheel_tool_over"), held));
 }
 
 void WheelComponent::ShowStorePanel(Action yes, Action store) {
