@@ -43,9 +43,8 @@ void GameComponent::UpdateDoubleCoin() {
         if (!isForever && left == 0 && ps_double_coin_end) Tarvik::Utils::PlayPS(*ps_double_coin_end);
     }
     const bool isOn = player->IsDoubleCoin() && !IsInStage() && !b_mp;
-    if (go_double_coin->IsActiveSelf() == isOn) return;
     go_double_coin->SetActive(isOn);
-    UpdateGemAdditionalPos();
+    UpdateGemAdditionalPos();  // the window may have changed its shape
 }
 
 void GameComponent::UpdateDCoin() {

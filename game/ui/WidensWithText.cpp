@@ -2,6 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/widgets/Label.h"
+#include "game/ui/WhenWide.h"
 
 REGISTER_COMPONENT(WidensWithText);
 
@@ -10,11 +11,15 @@ void WidensWithText::Bind(Binder& binder) {
     FIELD(label);
 }
 
+// Measured in each frame: in small windows, the same text is larger.
 void WidensWithText::UpdateWidth() {
     constexpr float MARGIN = 11;  // on both sides, so that the text stays between the round ends
     auto* picture = Object().Get<Widget>();
-    if (!label || !picture || label->Text() == s_text) return;
-    s_text = label->Text();
+    if (!label || !picture) return;
     if (i_shortest == 0) i_shortest = picture->Width();
-    picture->SetWidth(std::max(i_shortest, Maths::RoundToInt(label->TextSize().x + 2 * MARGIN)));
+    const int width = std::max(i_shortest, Maths::RoundToInt(label->TextSize().x + 2 * MARGIN));
+    if (picture->Width() == width) return;
+    picture->SetWidth(width);
+    // Wide windows have tools at their right edge: there it grows only to the left.
+    if (auto* place = Object().Get<WhenWide>()) place->MoveBy({static_cast<float>(i_shortest - width) / 2, 0});
 }

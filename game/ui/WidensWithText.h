@@ -2,8 +2,6 @@
 
 #include "engine/scene/Component.h"
 
-#include <string>
-
 class Label;
 
 // Widens its picture for a text that is longer than usual, such as a badge for a number with three digits. The label
@@ -19,5 +17,4 @@ private:
     void UpdateWidth();
 
     int i_shortest = 0;  // the width for short texts, as in the template
-    std::string s_text;  // as measured last
 };

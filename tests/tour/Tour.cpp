@@ -14,6 +14,7 @@
 //   build/development/tour --shapes 720x1280 1280x720 english     changes the window's shape and back while screens are
 //                                                                 open (Shapes.h)
 //   build/development/tour --banner 960x1040 english              with an advertisement at the upper edge
+//   build/development/tour --rich 720x1280 english                with a player who owns and has reached everything
 //   build/development/tour --drag [SHEET.png] 1920x1080 608x1080 english   drags the window's edge from one size to the
 //                                                                 other (Drag.h)
 //
@@ -53,6 +54,7 @@
 #include "tests/tour/ForkedTasks.h"
 #include "tests/tour/FrameWatch.h"
 #include "tests/tour/PictureSheet.h"
+#include "tests/tour/RichPlayer.h"
 #include "tests/tour/Scenarios.h"
 #include "tests/tour/ScreenCheck.h"
 #include "tests/tour/Shapes.h"
@@ -100,6 +102,7 @@ constexpr std::array ACCEPTED = {
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
     "Ring(Clone)/Tired/Text lies over Match/MP_Char/",                // hidden behind the description of a skill
     "can't be pressed for Popup/Root/Tools/",                         // uses the tool
+    "Game/Root/Head/Gems/Beside/Extra can't be pressed for ",         // a question about a stuck board comes first
     "Popup/Root/Plate/Text is too small to read",                     // the longest possible name of a player
     "Postcard/Card/Greeting is too small to read",                    // the card is shown smaller than it is saved
     "Postcard/Card/Record/Text is too small to read",
@@ -168,7 +171,7 @@ struct TourOptions {
     std::string s_sheet;              // empty: no screenshots
     int i_pictureHeight = 320;
     bool b_motion = false, b_film = false, b_touch = false, b_shapes = false, b_keys = false, b_drag = false;
-    bool b_banner = false;
+    bool b_banner = false, b_rich = false;
     int i_share = 0, i_shares = 1;  // selects a part of all views
 
     static TourOptions Read(int count, char** words);
@@ -199,6 +202,8 @@ TourOptions TourOptions::Read(int count, char** words) {
             options.b_drag = true;
         else if (word == "--banner")
             options.b_banner = true;
+        else if (word == "--rich")
+            options.b_rich = true;
         else if (word == "--keys")
             options.b_keys = true;
         else if (word.ends_with(".png"))
@@ -422,6 +427,7 @@ private:
                 CheckTransitions(scenario);
                 continue;
             }
+            if (m_options.b_rich) RichPlayer::Create();
             for (const std::function<void()>& step : scenario.l_steps) {
                 step();
                 if (m_options.b_touch) Report(scenario.s_name, Taps::WaitForArrival());
