@@ -35,6 +35,18 @@ void LeaderboardRow::Show(const ScoreTable::Row& row) {
     lbl_name->SetText(row.s_name);
     lbl_score->SetText(Format::Number(row.i_score, "N0"));
     go_own->SetActive(row.b_isOwn);
+    MakeRoomForRank();
+}
+
+// A rank of many digits takes its room from the name.
+void LeaderboardRow::MakeRoomForRank() {
+    constexpr float USUAL = 76, MARGIN = 1.15f;  // small windows enlarge the text
+    const float wanted = std::max(USUAL, lbl_rank->TextSize().x / lbl_rank->Layout().Scale() * MARGIN);
+    const int growth = Maths::RoundToInt(wanted) - lbl_rank->Width();
+    for (const auto& [label, wider] : {std::pair(lbl_rank, growth), std::pair(lbl_name, -growth)}) {
+        label->SetWidth(label->Width() + wider);
+        label->Object().SetLocalPosition(label->Object().LocalPosition() + Vec3{static_cast<float>(growth) / 2, 0});
+    }
 }
 
 void LeaderboardPodium::Bind(Binder& binder) {

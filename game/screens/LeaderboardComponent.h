@@ -19,6 +19,9 @@ public:
 
     void Show(const ScoreTable::Row& row);
     void Bind(Binder& binder) override;
+
+private:
+    void MakeRoomForRank();
 };
 
 // One of the three podium places above the list: the better the place, the higher the building.

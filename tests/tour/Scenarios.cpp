@@ -186,18 +186,19 @@ void OfferFrance() {
         .ID = "FR", .f_priceOff_pc = 30, .d_to = TimeController::d_currentTime() + THREE_DAYS, .b_isCoin = true};
 }
 
-// Shows a leaderboard as the server would send it. The player is in the middle; their name and that of the leader have
-// the maximum length.
+// Shows a leaderboard as the server would send it. The player is in the middle, or below all others if there are many;
+// their name and that of the leader have the maximum length.
 void ShowScores(int players) {
+    constexpr int LISTED = 50;
     ScoreTable table;
     table.i_players = players;
-    for (int i = 0; i < players; ++i) {
-        const bool isOwn = i == players / 2;
+    for (int i = 0; i < std::min(players, LISTED + 1); ++i) {
+        const bool isOwn = i == std::min(players / 2, LISTED);
         constexpr std::array NAMES{"[FF0000]Bob", "Анна 안나 แอนนา", "عبد الرحمن 🏠", "מִרְיָם",
                                    "e\u0302\u0301\u0302\u0301 👩‍👩‍👧‍👦 नमस्ते"};
         const char* name = i == 0 || isOwn ? "WWWWWWWWWWWWWWWWWWWWWWWW" : NAMES[static_cast<size_t>(i) % NAMES.size()];
-        const ScoreTable::Row row{i + 1, name, 2'147'483'647 / (1 + i * i), isOwn};
-        if (i < 50) table.l_rows.push_back(row);
+        const ScoreTable::Row row{i < LISTED ? i + 1 : players, name, 2'147'483'647 / (1 + i * i), isOwn};
+        if (i < LISTED) table.l_rows.push_back(row);
         if (isOwn) table.own = row;
     }
     ClientServerController::Instance->b_dryRun = true;  // skips the request to the server
@@ -358,6 +359,7 @@ const std::vector<Scenario>& Scenarios() {
         {"Leaderboard", "alone among the best", {[] { ShowScores(1); }}},
         {"Leaderboard", "three players", {[] { ShowScores(3); }}},
         {"Leaderboard", "sixty players", {[] { ShowScores(60); }}},
+        {"Leaderboard", "a million players", {[] { ShowScores(1'234'567); }}},
         {"Popup", "joining the best", {[] { SocialController::OnAskToJoin("games.example.org", [](bool) {}); }}},
         {"Kesh_Popup_2", "where the world map opens", {[] { UIController::Instance->Tip2Map(); }}},
     };
