@@ -67,7 +67,7 @@ void ReorderSamples::HopTo(size_t tile, int place, double delay) {
     if (l_places[tile] == place) return;
     SceneObject& object = l_tiles[tile]->Object();
     const Vec3 from = PlaceOf(l_places[tile]), to = PlaceOf(place);
-    const float height = 14 + std::fabs(to.x - from.x) * 0.08f;
+    const float height = 9 + std::fabs(to.x - from.x) * 0.03f;  // below the title
     l_places[tile] = place;
     Tween::Float(0, 1, SECONDS,
                  [&object, from, to, height](float way) {
