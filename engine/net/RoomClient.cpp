@@ -14,6 +14,7 @@ namespace {
 
 constexpr int PROTOCOL = 1;
 constexpr const char *JOIN = "join", *RETURN = "return", *CREATE = "create";
+constexpr const char *BUSY = "busy", *UNAVAILABLE = "unavailable";  // errors of the server that pass
 constexpr int MAX_ROOM_REDIRECTS = 3;    // redirects from server to server until the room is found
 constexpr int FIRST_CLOCK_REQUESTS = 5;  // sent one after the other after joining
 constexpr double CLOCK_INTERVAL = 10;    // seconds between later clock requests
@@ -247,11 +248,12 @@ struct RoomClient::Impl {
     }
 
     void FailJoin(const std::string& error) {
+        const bool isForNow = error == BUSY || error == UNAVAILABLE;
         m_next.reset();
         m_client.m_state = State::Ready;
         const auto failed = std::exchange(m_failed, nullptr);
         if (b_isUnwanted) return CallIfSet(m_listeners.a_ready);
-        CallIfSet(m_listeners.*failed, Failure::Refused, error);
+        CallIfSet(m_listeners.*failed, isForNow ? Failure::Unavailable : Failure::Refused, error);
     }
 
     // Another server has the room, or opens it if there is no name. Keep this connection until the join has succeeded.
@@ -424,7 +426,7 @@ struct RoomClient::Impl {
         const bool isNext = &link == m_next.get();
         if (message.m_kind == Kind::Closed) {
             if (m_client.m_state != State::Disconnecting) Log::Info("rooms: connection closed: {}", message.s_bytes);
-            if (isNext) return FailJoin("none");
+            if (isNext) return FailJoin(UNAVAILABLE);
             if (!SearchAgain()) End();
             return;
         }

@@ -40,7 +40,8 @@ public:
     // Finds the server. The callback runs in a later frame, with an empty result if there is no server.
     using Find = std::function<void(std::function<void(std::string address)>)>;
 
-    enum class Failure { Refused, Lost };
+    // Refused: there is no such room, or it doesn't accept this player. Unavailable: a later attempt may succeed.
+    enum class Failure { Refused, Unavailable, Lost };
     struct Listeners {
         std::function<void()> a_ready;  // connected and not in a room: a room can be requested
         // Whether requested or not. Exception: if the connection is lost while a join is pending, only the join fails.

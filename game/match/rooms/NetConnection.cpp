@@ -192,14 +192,14 @@ void NetConnection::SetJoinCallbacks(FailedSlot failure, Call success, Call fail
     };
     this->*failure = [this, fail = std::move(fail), lose = std::move(lose)](const std::string&) {
         _a_joined = nullptr;
-        b_wasLost&& lose ? lose() : fail();
+        b_isRefused || !lose ? fail() : lose();
     };
 }
 
 void NetConnection::Fail(FailedSlot slot, RoomClient::Failure failure, const std::string& reason) {
     Log("The room can't be entered: " + reason);
-    b_wasLost = failure == RoomClient::Failure::Lost;
-    if (b_wasLost) _a_disconnected = nullptr;  // report it only once
+    b_isRefused = failure == RoomClient::Failure::Refused;
+    if (failure == RoomClient::Failure::Lost) _a_disconnected = nullptr;  // report it only once
     ClearAndCall(this->*slot, reason);
 }
 

@@ -133,7 +133,7 @@ private:
     void Fail(FailedSlot slot, RoomClient::Failure failure, const std::string& reason);
     const RoomValue* Property(const std::string& key) const;
 
-    bool b_wasLost = false;  // whether the last join failed because of a lost connection
+    bool b_isRefused = false;  // the last join failed, and trying again wouldn't help
     RoomClient m_client;
     std::vector<RoomPlayer> _players_sorted;
 };

@@ -49,21 +49,20 @@ void NetConnectionTester::OnFirstFrame() {
     m_handler->a_rejoinFailed = [this] { FailRejoin(); };
 
     m_room->a_received = [this](uint8_t code, const MatchPayload& payload, const std::string& sender) {
-        if (!_cached_rejoin) return m_messenger->Receive(code, payload, sender);
-        l_sinceSnapshot.push_back([=, this] { m_messenger->Receive(code, payload, sender); });
+        RunAfterSnapshot([=, this] { m_messenger->Receive(code, payload, sender); });
     };
     m_room->OnClientConnected = [this](const RoomPlayer& player) {
         MatchLog::Write("Tester: Client connected: {}", player.s_user);
-        m_handler->ClientConnected(player);
+        RunAfterSnapshot([=, this] { m_handler->ClientConnected(player); });
     };
     m_room->OnClientDisconnected = [this](const RoomPlayer& player) {
         MatchLog::Write("Tester: Client disconnected: {}", player.s_user);
-        m_handler->ClientDisconnected(player);
+        RunAfterSnapshot([=, this] { m_handler->ClientDisconnected(player); });
     };
     m_room->OnDisconnectedWhilePlaying = [this] { Net_LostConnection(); };
     m_room->OnGamePropertyChanged = [this](const RoomProperties& changed) {
         MatchLog::Write("Tester: Syncing meta datas");
-        m_handler->HandlePropertyChanges(changed);
+        RunAfterSnapshot([=, this] { m_handler->HandlePropertyChanges(changed); });
     };
     m_room->OnLeaveRoom = [this] { Net_Left(); };
 }
@@ -220,6 +219,7 @@ void NetConnectionTester::Net_LostConnection() {
     MatchLog::Write("Lost Connection");
     IMatchScreens* screens = IMatchScreens::Instance;
     if (!screens) return;
+    if (m_handler->b_rejoin_timeout) return FailRejoin();
     if (!m_handler->b_started) return screens->Lobby_Fail();
     if (IsEverybodySimulatedHere()) return SetLocal(true);
     if (!CanRejoin()) return;
@@ -368,6 +368,11 @@ void NetConnectionTester::FailRejoin() {
     m_room->Disconnect({});
     ClearMatch(false);
     if (tell) tell();
+}
+
+// Events that arrive between the snapshot and the frame that loads it would change the old match.
+void NetConnectionTester::RunAfterSnapshot(Action event) {
+    _cached_rejoin ? l_sinceSnapshot.push_back(std::move(event)) : event();
 }
 
 void NetConnectionTester::d_debug() {

@@ -283,6 +283,38 @@ void Reconnect(Scenario& scenario, Player& player, const std::string& view) {
     scenario.WaitForView(player, view, 5);
 }
 
+// Bob's line fails again before he has received the match. Then it fails so often that the server refuses him for a
+// moment. He is asked each time, and can still return.
+void LostAgain(Scenario& scenario) {
+    const Friends both = OpenPrivateRoom(scenario);
+    Player& bob = both.bob;
+    Start(scenario, both);
+    scenario.UseRealTime(true);
+    Disconnect(scenario, bob);
+    scenario.Freeze(both.ann, true);
+    bob.Game().Ask("key Enter");
+    scenario.WaitUntil("Bob is in the room", [&] { return bob.Game().Ask("room")["state"] == "Joined"; });
+    bob.Game().Ask("room cut");
+    scenario.WaitForView(bob, "Popup", 3);
+    scenario.Freeze(both.ann, false);
+    const auto isRefused = [&bob] { return bob.View() == "Popup" && bob.DialogText() == "The match can't be reached"; };
+    Expect(isRefused(), "Bob is asked again");
+
+    scenario.UseRealTime(false);
+    for (int times = 0; times < 10; ++times) {
+        scenario.Confirm({&bob});
+        scenario.WaitUntil("the server answers", [&] { return bob.View() == "Game_mp" || isRefused(); });
+        if (isRefused()) break;
+        bob.Game().Ask("room cut");
+    }
+    Expect(isRefused(), "the server refuses who returns too often");
+    scenario.UseRealTime(true);
+    scenario.Wait(10);
+    scenario.Confirm({&bob});
+    scenario.WaitForView(bob, "Game_mp", 5);
+    Expect(both.ann.Plays() && bob.Plays(), "both play on");
+}
+
 void ExpectRoomClosed(Scenario& scenario, Player& player, const std::string& number) {
     scenario.EnterNumber(player, number);
     scenario.WaitForView(player, "Popup", 5);
@@ -361,13 +393,22 @@ void Late(Scenario& scenario) {
 
 Scenarios LossScenarios() {
     return {
-        {"closed-room", ClosedRoom},          {"late-return", Late},
-        {"host-lobby", HostLostInLobby},      {"host-countdown", HostLostInCountdown},
-        {"host-match", HostLostInMatch},      {"host-rematch", HostLostBeforeRematch},
-        {"host-vote", HostLostInVote},        {"back", ComesBack},
-        {"minimised", MinimisedAndBack},      {"minimised-alone", MinimisedAlone},
-        {"silent-host", HostIsSilent},        {"silent-room", RoomIsSilent},
-        {"silent-lobby", PublicHostIsSilent}, {"false-start", HostLiesAboutTime},
-        {"false-match", HostLiesAboutMatch},  {"no-start", HostNeverBegins},
+        {"closed-room", ClosedRoom},
+        {"late-return", Late},
+        {"host-lobby", HostLostInLobby},
+        {"host-countdown", HostLostInCountdown},
+        {"host-match", HostLostInMatch},
+        {"host-rematch", HostLostBeforeRematch},
+        {"host-vote", HostLostInVote},
+        {"back", ComesBack},
+        {"minimised", MinimisedAndBack},
+        {"minimised-alone", MinimisedAlone},
+        {"silent-host", HostIsSilent},
+        {"silent-room", RoomIsSilent},
+        {"silent-lobby", PublicHostIsSilent},
+        {"false-start", HostLiesAboutTime},
+        {"false-match", HostLiesAboutMatch},
+        {"no-start", HostNeverBegins},
+        {"lost-again", LostAgain},
     };
 }

@@ -51,9 +51,7 @@ void ThreeMatches(Scenario& scenario) {
         if (round == 2) {
             scenario.WatchBoards(false);
             both.bob.Game().Ask("room cut");
-            scenario.WaitForView(both.bob, "Popup");
-            scenario.Wait(2);
-            both.bob.Game().Ask("key Enter");
+            scenario.Confirm({&both.bob});
             scenario.WaitForView(both.bob, "Game_mp", 9);
             scenario.Wait(0.3);
             scenario.WatchBoards(true);

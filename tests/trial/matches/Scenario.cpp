@@ -129,6 +129,13 @@ void Scenario::WaitForViews(const std::vector<Player*>& players, const std::stri
     for (Player* player : players) WaitForView(*player, view, most);
 }
 
+// For a second after a question has appeared, it ignores Enter if the previous press was Enter, too.
+void Scenario::Confirm(const std::vector<Player*>& players) {
+    WaitForViews(players, "Popup");
+    Wait(2);
+    for (Player* player : players) player->Game().Ask("key Enter");
+}
+
 // --- Boards
 
 // Nobody drops out, because the players' boards are emptied in time. Now and then a player merges to level 7, so that

@@ -69,6 +69,7 @@ public:
     double WaitUntil(const std::string& what, const std::function<bool()>& isSo, double most = 30);
     double WaitForView(Player& player, const std::string& view, double most = 30);
     void WaitForViews(const std::vector<Player*>& players, const std::string& view, double most = 30);
+    void Confirm(const std::vector<Player*>& players);  // wait until they are asked something, and press Enter
 
     void Freeze(const Player& player, bool on) { on ? m_frozen = &player : m_frozen = nullptr; }
     void Stall(const std::vector<Player*>& players, bool on);  // their lines hold all bytes

@@ -229,9 +229,7 @@ void ServersAreUpdated(Scenario& scenario) {
     finn.Kill();
 
     playing.bob.Game().Ask("room cut");
-    scenario.WaitForView(playing.bob, "Popup");
-    scenario.Wait(2);
-    playing.bob.Game().Ask("key Enter");
+    scenario.Confirm({&playing.bob});
     scenario.WaitForView(playing.bob, "Game_mp", 5);
     Expect(playing.ann.Plays() && playing.bob.Plays(), "Bob has lost his line, and is back in his match");
     Expect(!servers.At(FIRST).HasEnded(), "the first server has waited for it");

@@ -26,6 +26,24 @@ Friends StartPublicMatch(Scenario& scenario) {
     return both;
 }
 
+// They press "Quick match" one after the other, Ann first.
+std::vector<Player*> StartMatchOfFour(Scenario& scenario) {
+    std::vector<Player*> all;
+    for (const char* name : {"Ann", "Bob", "Cleo", "Dan"}) all.push_back(&scenario.AddPlayer(name));
+    scenario.UseRealTime(true);
+    for (Player* player : all) scenario.OpenMultiplayer(*player);
+    for (const char* step : {"Main_Next 0", "Char_SkinSelect", "Skin_ToLobby s1_1"}) {
+        for (Player* player : all) {
+            player->Call(fmt::format("{}.{}", MENUS, step));
+            scenario.Wait(0.2);
+        }
+        scenario.Wait(0.6);
+    }
+    scenario.WaitUntil("all play",
+                       [&] { return std::ranges::all_of(all, [](Player* player) { return player->Plays(); }); });
+    return all;
+}
+
 Friends StartPrivateMatch(Scenario& scenario) {
     const Friends both = OpenPrivateRoom(scenario);
     scenario.UseRealTime(true);
@@ -42,11 +60,9 @@ void Lose(Player& player, const std::string& name) {
 
 void Leave(Player& player) { player.Game().Ask("tap 13 29"); }  // Home, from the result
 
-void Reconnect(Scenario& scenario, Player& player) {
-    scenario.WaitForView(player, "Popup");
-    scenario.Wait(1);  // new questions ignore keys for a moment
-    player.Game().Ask("key Enter");
-    scenario.WaitForView(player, "Game_mp", 5);
+void Reconnect(Scenario& scenario, const std::vector<Player*>& players) {
+    scenario.Confirm(players);
+    for (Player* player : players) scenario.WaitForView(*player, "Game_mp", 5);
 }
 
 // One Wi-Fi for both players, or the server's own line.
@@ -57,7 +73,7 @@ void StallAll(Scenario& scenario, const Friends& both) {
     scenario.Stall(all, true);
     scenario.Wait(STALL);
     scenario.Stall(all, false);
-    for (Player* player : all) Reconnect(scenario, *player);
+    Reconnect(scenario, all);
     scenario.Wait(1);
     for (Player* player : all) {
         Expect(Names(player->Match()) == names, player->Name() + " plays on with " + names);
@@ -98,7 +114,7 @@ void StallLastFriend(Scenario& scenario) {
     scenario.Stall({&both.bob}, true);
     scenario.Wait(STALL);
     scenario.Stall({&both.bob}, false);
-    Reconnect(scenario, both.bob);
+    Reconnect(scenario, {&both.bob});
     Expect(both.bob.Game().Ask("room")["players"].size() == 2, "Bob is in the room with Ann");
 
     scenario.Stall({&both.bob}, true);
@@ -106,7 +122,7 @@ void StallLastFriend(Scenario& scenario) {
     Leave(both.ann);
     scenario.Wait(STALL - 2);
     scenario.Stall({&both.bob}, false);
-    Reconnect(scenario, both.bob);
+    Reconnect(scenario, {&both.bob});
     Expect(Names(both.bob.Match()) == names && both.bob.Plays(), "Bob plays on after Ann has left");
 }
 
@@ -171,7 +187,7 @@ void StallUntilGivenUp(Scenario& scenario, bool returns) {
     Lose(both.bob, "Bob");
     scenario.Wait(STALL - 2.5);
     scenario.Stall({&both.ann}, false);
-    if (returns) Reconnect(scenario, both.ann);
+    if (returns) Reconnect(scenario, {&both.ann});
     Player &winner = returns ? both.ann : both.bob, &loser = returns ? both.bob : both.ann;
     scenario.WaitUntil(
         winner.Name() + " has the coins of the first place", [&] { return Coins(winner) >= 1000; }, 20);
@@ -201,6 +217,19 @@ void StallAndLeave(Scenario& scenario) {
     Expect(account["coins"] == coins && account["characters"]["c1"]["energy"] == 3, "the server agrees");
 }
 
+// The others play on. Then those whose line has failed return to the match.
+void StallWhilePlaying(Scenario& scenario, const std::vector<Player*>& players, double seconds) {
+    scenario.Stall(players, true);
+    scenario.UseRealTime(true);  // until both ends have given up the connection
+    scenario.PlayFor(std::min(seconds, STALL));
+    scenario.UseRealTime(false);
+    scenario.PlayFor(seconds - STALL);
+    scenario.Stall(players, false);
+    scenario.UseRealTime(true);  // logging in takes real time
+    if (seconds >= STALL) Reconnect(scenario, players);
+    scenario.UseRealTime(false);
+}
+
 // A whole match: first the host's line stalls, then that of the next host. Meanwhile the other one runs all boards.
 void StallWholeMatch(Scenario& scenario, double seconds) {
     constexpr double UNTIL_STONES_FLY = 60;
@@ -208,15 +237,7 @@ void StallWholeMatch(Scenario& scenario, double seconds) {
     scenario.UseRealTime(false);
     scenario.PlayFor(UNTIL_STONES_FLY);
     for (Player* player : {&both.ann, &both.bob}) {
-        scenario.Stall({player}, true);
-        scenario.UseRealTime(true);  // until both ends have given up the connection
-        scenario.PlayFor(std::min(seconds, STALL));
-        scenario.UseRealTime(false);
-        scenario.PlayFor(seconds - STALL);
-        scenario.Stall({player}, false);
-        scenario.UseRealTime(true);  // logging in takes real time
-        if (seconds >= STALL) Reconnect(scenario, *player);
-        scenario.UseRealTime(false);
+        StallWhilePlaying(scenario, {player}, seconds);
         scenario.PlayFor(20);
         Expect(both.ann.Plays() && both.bob.Plays(), "both play on after " + player->Name() + "'s line has stalled");
     }
@@ -224,6 +245,62 @@ void StallWholeMatch(Scenario& scenario, double seconds) {
     for (Player* player : {&both.ann, &both.bob}) scenario.WaitForView(*player, "MP_Result_Place", 5);
     scenario.Wait(2);
     Expect(Hearts(both.ann) == 2 && Hearts(both.bob) == 3, "only Ann, who has lost, loses a heart");
+}
+
+// Four humans, without a computer opponent: the host's line stalls, then two at once, one of them the new host. Then
+// Dan's stalls, and his board ends meanwhile. He returns to his result, and the others play on.
+void StallFourHumans(Scenario& scenario, double seconds) {
+    const std::vector<Player*> all = StartMatchOfFour(scenario);
+    Player &ann = *all[0], &bob = *all[1], &cleo = *all[2], &dan = *all[3];
+    const auto expectAll = [&](const std::vector<Player*>& playing, const std::string& when) {
+        for (Player* player : playing) {
+            Expect(player->Plays() && player->View() == "Game_mp", player->Name() + " plays on after " + when);
+            Expect(Hearts(*player) == 3, "with all hearts");
+            const json match = player->Match();
+            Expect(
+                std::ranges::none_of(match["players"], [](const json& one) { return one["b_disconnected"] == true; }),
+                "and knows who is there");
+        }
+    };
+    Expect(ann.Match()["host"] == true, "Ann is the host");
+    StallWhilePlaying(scenario, {&ann}, seconds);
+    scenario.PlayFor(5);
+    expectAll(all, "the host's line has stalled");
+    Expect(bob.Match()["host"] == true, "Bob is the host");
+    StallWhilePlaying(scenario, {&bob, &cleo}, seconds);
+    scenario.PlayFor(5);
+    expectAll(all, "two lines have stalled");
+    for (Player* player : all) Expect(CountAI(player->Match()) == 0, player->Name() + " sees four humans");
+
+    scenario.Stall({&dan}, true);
+    scenario.UseRealTime(true);
+    scenario.PlayFor(STALL);
+    for (Player* player : {&ann, &bob, &cleo}) {
+        if (player->Match()["host"] == true) Lose(*player, "Dan");
+    }
+    scenario.Stall({&dan}, false);
+    scenario.Confirm({&dan});
+    scenario.WaitForView(dan, "MP_Result_Place", 5);
+    scenario.UseRealTime(false);
+    scenario.PlayFor(5);
+    expectAll({&ann, &bob, &cleo}, "Dan has dropped out");
+
+    for (Player* player : {&cleo, &bob}) {
+        Lose(*player, player->Name());
+        scenario.Wait(1);
+    }
+    scenario.UseRealTime(true);
+    scenario.WaitUntil(
+        "Ann has the coins of the first place", [&] { return Coins(ann) >= 1000; }, 5);
+    scenario.Wait(1);
+    for (Player* player : all) {
+        for (size_t i = 0; i < all.size(); ++i) {
+            const int place = PlaceOf(*player, all[i]->Name());
+            Expect(place == static_cast<int>(i) + 1,
+                   fmt::format("{} sees {} on place {}", player->Name(), all[i]->Name(), place));
+        }
+        Expect(Hearts(*player) == (player == &ann ? 3 : 2), player->Name() + " has the right number of hearts");
+    }
 }
 
 // Two friends press "Quick match" at the same time.
@@ -258,6 +335,8 @@ Scenarios StallScenarios() {
         {"stall-5", [](Scenario& scenario) { StallWholeMatch(scenario, 5); }},
         {"stall-20", [](Scenario& scenario) { StallWholeMatch(scenario, 20); }},
         {"stall-50", [](Scenario& scenario) { StallWholeMatch(scenario, 50); }},
+        {"stall-four", [](Scenario& scenario) { StallFourHumans(scenario, 20); }},
+        {"stall-four-50", [](Scenario& scenario) { StallFourHumans(scenario, 50); }},
         {"at-once", MeetAtOnce},
     };
 }
