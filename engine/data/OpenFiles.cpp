@@ -16,6 +16,7 @@ namespace {
 constexpr int FIRST_DESCRIPTOR = 1024;
 
 std::unordered_map<std::string, int> d_descriptors;  // by path
+std::vector<std::string> l_keptFolders;              // completely kept, each with a slash at its end
 
 // Allows as many open files as possible. Descriptors stay valid after the limit is restored.
 class RaisedFileLimit {
@@ -55,6 +56,15 @@ void Keep(const std::filesystem::path& folder) {
         Log::Warning("files: can't keep '{}' open: {}", entry->path().string(), std::strerror(errno));
         return;
     }
+    if (!error) l_keptFolders.push_back((folder / "").string());
+}
+
+bool Exists(const std::filesystem::path& file) {
+    const std::string path = file.string();
+    if (d_descriptors.contains(path)) return true;
+    const auto holds = [&path](const std::string& folder) { return path.starts_with(folder); };
+    std::error_code error;
+    return std::ranges::none_of(l_keptFolders, holds) && std::filesystem::is_regular_file(file, error);
 }
 
 std::filesystem::path Locate(const std::filesystem::path& file) {

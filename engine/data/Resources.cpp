@@ -137,10 +137,9 @@ const std::vector<fs::path>& Resources::Roots() {
 
 std::optional<fs::path> Resources::FindFile(std::string_view path) {
     if (!IsInside(path)) return std::nullopt;
-    std::error_code error;
     for (const fs::path& root : Roots()) {
         fs::path file = root / path;
-        if (fs::is_regular_file(OpenFiles::Locate(file), error)) return file;
+        if (OpenFiles::Exists(file)) return file;
     }
     return std::nullopt;
 }

@@ -22,6 +22,9 @@ TEST(OpenFiles, KeptFilesSurviveAnUpdate) {
     Write(folder / "new", "new");
     std::filesystem::rename(folder / "new", folder / "replaced");
     std::filesystem::remove_all(folder / "below");
+    Write(folder / "added", "new");
+    EXPECT_FALSE(OpenFiles::Exists(folder / "added"));
+    EXPECT_TRUE(OpenFiles::Exists(folder / "below" / "removed"));
     EXPECT_EQ(Files::Read(folder / "replaced"), "old");
     EXPECT_EQ(Files::Read(folder / "replaced"), "old");  // from its beginning again
     EXPECT_EQ(Files::Read(folder / "below" / "removed"), "old");
