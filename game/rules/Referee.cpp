@@ -2,6 +2,7 @@
 
 #include "game/records/PassState.h"
 #include "game/records/Skill.h"
+#include "game/rules/MatchCountdown.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/rules/tuning/GameTuning.h"
 
@@ -11,8 +12,7 @@
 namespace {
 
 constexpr size_t SENDER = 4, RECEIVER = 5;  // offsets of the seats in the records of passed objects
-constexpr double COUNTDOWN = 6;
-constexpr double MAX_START_DELAY = 10;  // between the first and the last player; games refuse later starts, too
+constexpr double MAX_START_DELAY = 10;      // between the first and the last player; games refuse later starts, too
 constexpr int THROWS_SAVED = 4, SKILLS_SAVED = 5, HOLES_SAVED = 5;
 
 int ByteAt(std::string_view record, size_t offset) { return static_cast<uint8_t>(record.at(offset)); }
@@ -30,7 +30,7 @@ double SkillSeconds() { return TopMergeSeconds() / 3; }
 
 void Referee::Start(double now) {
     if (!d_announced) d_announced = now;
-    d_started = now + COUNTDOWN;
+    d_started = now + MATCH_COUNTDOWN;
     const double first = *d_started + TopMergeSeconds();
     for (Seat& seat : l_seats) {
         seat = {};

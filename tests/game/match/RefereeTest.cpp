@@ -1,6 +1,7 @@
 #include "engine/base/Random.h"
 #include "game/match/rooms/MessageCodes.h"
 #include "game/records/Chars.h"
+#include "game/rules/MatchCountdown.h"
 #include "game/rules/Referee.h"
 #include "tests/game/match/MatchFixture.h"
 
@@ -10,8 +11,6 @@ using enum NetMessageType;
 
 class RefereeTest : public MatchFixture {
 protected:
-    static constexpr double COUNTDOWN = 6;
-
     struct Message {
         double d_time = 0;
         int i_seat = 0;
@@ -28,7 +27,7 @@ protected:
         Begin(characters, 1 + seed % 3);
         std::vector<Message> sent;
         const auto record = [&sent](NetMessageType type, int seat, const auto& message) {
-            const double time = COUNTDOWN + static_cast<double>(Game().gc_time.f_time);
+            const double time = MATCH_COUNTDOWN + static_cast<double>(Game().gc_time.f_time);
             sent.push_back({time, seat, type, MessageCodes(Match()).Write(message).s_bytes});
         };
         const auto seatOf = [](const std::string& uID) { return Match().GetPlayerByID(uID)->i_index; };
@@ -70,7 +69,7 @@ protected:
     template <class Message>
     bool Ask(NetMessageType type, const Message& message) {
         const MatchPayload payload = MessageCodes(Match()).Write(message);
-        return m_referee.Allow(type, payload.s_bytes, COUNTDOWN + static_cast<double>(Game().gc_time.f_time));
+        return m_referee.Allow(type, payload.s_bytes, MATCH_COUNTDOWN + static_cast<double>(Game().gc_time.f_time));
     }
     static int CountAllowed(int count, const std::function<bool()>& send) {
         int allowed = 0;
