@@ -11,6 +11,12 @@
 
 REGISTER_COMPONENT(ToolQuestion);
 
+namespace {
+
+Vec2 SizeOf(const Widget& widget) { return {static_cast<float>(widget.Width()), static_cast<float>(widget.Height())}; }
+
+}  // namespace
+
 void ToolQuestion::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(popup);
@@ -22,6 +28,10 @@ void ToolQuestion::Bind(Binder& binder) {
 
 void ToolQuestion::OnCreate() {
     Instance = this;
+    m_usual = {.v2_plate = SizeOf(*plate),
+               .v2_text = SizeOf(*text),
+               .f_textY = text->Object().LocalPosition().y,
+               .f_buttonsY = l_buttons[0]->LocalPosition().y};
     Listen(PopupComponent::OnFilled, &ToolQuestion::End);
     Listen(PopupManager::OnAskForTool, &ToolQuestion::Begin);
 }
@@ -52,35 +62,36 @@ void ToolQuestion::End() {
     popup->s_anim_open = "open";
     popup->s_anim_close = "close";
     for (const auto& tool : l_tools) tool->Object().SetActive(false);
-    Arrange({580, 400}, 190, 58, -122, 1);
+    Arrange(m_usual);
     plate->Object().SetLocalPosition({});
 }
 
-void ToolQuestion::Arrange(Vec2 size, int textHeight, float textY, float buttonsY, float buttonsScale) {
-    plate->SetSize(Maths::ToInt(size.x), Maths::ToInt(size.y));
-    text->SetSize(Maths::ToInt(size.x) - 90, textHeight);
-    text->Object().SetLocalPosition({0, textY, 0});
+void ToolQuestion::Arrange(const Arrangement& to) {
+    plate->SetSize(Maths::ToInt(to.v2_plate.x), Maths::ToInt(to.v2_plate.y));
+    text->SetSize(Maths::ToInt(to.v2_text.x), Maths::ToInt(to.v2_text.y));
+    text->Object().SetLocalPosition({0, to.f_textY, 0});
     for (const Ref<SceneObject>& row : l_buttons) {
-        row->SetLocalPosition({0, buttonsY, 0});
-        row->SetLocalScale(buttonsScale);
+        row->SetLocalPosition({0, to.f_buttonsY, 0});
+        row->SetLocalScale(to.f_buttonsScale);
     }
 }
 
 // Above the row of tools or in its place; in wide windows below their column.
 void ToolQuestion::Place() {
-    constexpr float GAP = 8;
+    constexpr float GAP = 8, BESIDE_TEXT = 90;
     const GameComponent* game = GameComponent::Instance;
     if (!game) return;
     const bool isWide = WhenWide::IsWide(game->Object());
     if (isWide) {
         // The popup enlarges its plate in wide windows, but not yet in nearly square ones.
         const float size = 1 / plate->Object().Parent()->LocalScale().x;
-        Arrange(Vec2{525, 200} * size, Maths::ToInt(75 * size), 50 * size, -44 * size, size);
+        Arrange({Vec2{525, 200} * size, {525 * size - BESIDE_TEXT, 75 * size}, 50 * size, -44 * size, size});
     } else {
-        Arrange({HasTools() ? 700.0f : 560.0f, 204}, 80, 48, -46, 1);
+        const float width = HasTools() ? 700 : 560;
+        Arrange({{width, 204}, {width - BESIDE_TEXT, 80}, 48, -46});
     }
     const SceneObject& parent = *plate->Object().Parent();
-    const Vec2 half = Vec2{static_cast<float>(plate->Width()), static_cast<float>(plate->Height())} / 2;
+    const Vec2 half = SizeOf(*plate) / 2;
     const Rect screen = Panel::Of(parent)->Area();
     Vec3 place{screen.Right() - half.x - GAP, screen.y + half.y + GAP, 0};
     if (!isWide) place.x = 0;

@@ -21,11 +21,16 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    struct Arrangement {
+        Vec2 v2_plate, v2_text;
+        float f_textY = 0, f_buttonsY = 0, f_buttonsScale = 1;
+    };
+
     // Before the popup opens. `resume` runs before a tapped tool; without it no tool can be used.
     void Begin(std::function<void()> resume);
     void OfferTools();
     void End();
-    void Arrange(Vec2 size, int textHeight, float textY, float buttonsY, float buttonsScale);
+    void Arrange(const Arrangement& to);
     void Place();
     void PlaceTools();
     void HandleKeys();
@@ -36,6 +41,7 @@ private:
     Ref<Label> text;
     std::vector<Ref<SceneObject>> l_buttons;       // the rows
     std::vector<Ref<GenericMenuViewBtn>> l_tools;  // invisible, in front of the real ones
+    Arrangement m_usual;                           // of all other popups
     std::function<void()> a_resume;
     bool b_isOpen = false, b_wasShown = false;
 };

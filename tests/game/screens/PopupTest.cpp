@@ -68,6 +68,24 @@ TEST_F(Popups, KeysAnswer) {
     }
 }
 
+TEST_F(Popups, LookAsBeforeAfterTheQuestionOfAStuckBoard) {
+    SkipTutorials();
+    StartGame();
+    const Label& text = *PopupComponent::Instance->lbl_msg;
+    const auto show = [&text](bool isStuck) {
+        isStuck ? PopupManager::Instance->AnnounceStuckBoard({})
+                : PopupManager::Instance->NewPopup("?", TextAlign::Left);
+        Settle();
+        const std::array measured = {text.Width(), text.Height(), Maths::ToInt(text.Object().LocalPosition().y)};
+        PressEnter();
+        Settle();
+        return measured;
+    };
+    const auto before = show(false);
+    EXPECT_NE(show(true), before);
+    EXPECT_EQ(show(false), before);
+}
+
 TEST_F(Popups, AMissingActionCloses) {
     PopupManager::Instance->NewPopup("?", "Y", "N", {}, {});
     Settle();
