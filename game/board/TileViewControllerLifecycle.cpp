@@ -173,9 +173,8 @@ void TileViewController::Leave(std::function<void()> onGone) {
     const bool isSeen = anim && go_parent && go_parent->IsActiveInHierarchy();
     Timelines::Kill(LEAVE);
     const auto end = [this, next = std::move(onGone)] {
-        const std::function<void()> action = next;  // a copy, because this closure is destroyed with the animation
         DeActive();
-        if (action) action();
+        if (next) next();
     };
     if (!isSeen) return end();
     const float seconds = anim->Play(LEAVE, true, false);

@@ -19,7 +19,6 @@
 #include "game/session/GameController.h"
 #include "game/ui/MyAnimationCurvePreset.h"
 #include "game/ui/SimpleTweeners.h"
-#include "game/ui/TweenGrid.h"
 
 REGISTER_COMPONENT(TopComponent);
 
@@ -93,7 +92,6 @@ void TopComponent::OnCreate() {
 void TopComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
     Listen(UIViews::OnUpdatedView, &TopComponent::UpdatedView);
-    Listen(UIViews::OnAddedView, &TopComponent::OnAddView);
     Listen(GameController::OnGameStart_LoadFromProgress, &TopComponent::InitFromProgress);
     AchievementController::OnCompletedAchievement.Add(this, &TopComponent::NewAchievement);
     TimeController::OnRefreshed.Add(this, &TopComponent::RefreshedTime);
@@ -105,9 +103,6 @@ void TopComponent::addListeners() {
     Listen(UIController::OnBeginShowEarth, &TopComponent::UIController_OnBeginShowEarth);
     GeoCamController::OnGeoCamSwitchDistantView.Add(this, &TopComponent::GeoCamController_OnGeoCamSwitchDistantView);
     ThemeController::OnFinishChangingTheme.Add(this, &TopComponent::UpdateTable);
-
-    auto* entrance = grid_setting ? grid_setting->Object().Get<TweenGrid>() : nullptr;
-    if (entrance) entrance->AddOnFinished([this] { FitPositionOfRightTopUI(); });
 }
 
 void TopComponent::OnBeginShow() {
@@ -128,16 +123,6 @@ void TopComponent::OnBeginShow() {
 // The last stage may have unlocked it.
 void TopComponent::UpdateEarthLock() {
     if (UIController::Instance) Show(go_earth_lock, !UIController::Instance->CanShowEarth());
-}
-
-void TopComponent::OnBeginShowStartTweens() {
-    GenericMenuViewComponent::OnBeginShowStartTweens();
-    FitTable();
-}
-
-void TopComponent::OnFinishShow() {
-    GenericMenuViewComponent::OnFinishShow();
-    FitTable();
 }
 
 void TopComponent::InitFromProgress(const Progress& /*progress*/) {

@@ -57,8 +57,6 @@ public:
 
     void addListeners() override;
     void OnBeginShow() override;
-    void OnBeginShowStartTweens() override;
-    void OnFinishShow() override;
     void OnCreate() override;
     void OnFrame() override;
     void OnLateFrame() override;
@@ -79,7 +77,6 @@ private:
     void ShowDailyReward();
     void UpdateSaleTime();
     void UpdatedView(UIView view);
-    void OnAddView(UIView /*view*/) { FitTable(); }
     void InitFromProgress(const struct Progress& progress);
     void RefreshedTime();
     void FinishedTweening();

@@ -95,7 +95,7 @@ void TopComponent::OnLateFrame() {
         {Key::D, btn_daily}, {Key::A, btn_ach},     {Key::T, btn_theme},
     };
     if (!UIController::Instance || !isShowing()) return;
-    FitPositionOfRightTopUI();  // the window may have changed
+    FitPositionOfRightTopUI();  // depends on mode and window
     FitTable();
     for (const auto& [key, button] : shortcuts) {
         if (!Input::WentDown(key) || !IsInCurrentView()) continue;

@@ -22,17 +22,6 @@ bool IsActive(const KeyboardMatrix::Buttons& buttons, int index) {
     return button && button->Object().IsActiveInHierarchy();
 }
 
-int FindMainIndex(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& entries) {
-    int best = -1, found = -1;
-    for (size_t i = 0; i < std::min(buttons.size(), entries.size()); ++i) {
-        const int index = static_cast<int>(i);
-        if (entries[i].i_priority <= best || !IsActive(buttons, index)) continue;
-        best = entries[i].i_priority;
-        found = index;
-    }
-    return found;
-}
-
 // The list may be shorter than when the selection was made.
 int Move(int current, const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& entries,
          int KeyboardMatrix::*direction) {
@@ -72,7 +61,16 @@ int KeyboardMatrix::Validate(int current, const Buttons& buttons, const Entries&
     return IsIn(current, buttons.size()) && !IsActive(buttons, current) ? -1 : current;
 }
 
-int KeyboardMatrix::Any(const Buttons& buttons, const Entries& entries) { return FindMainIndex(buttons, entries); }
+int KeyboardMatrix::Any(const Buttons& buttons, const Entries& entries) {
+    int best = -1, found = -1;
+    for (size_t i = 0; i < std::min(buttons.size(), entries.size()); ++i) {
+        const int index = static_cast<int>(i);
+        if (entries[i].i_priority <= best || !IsActive(buttons, index)) continue;
+        best = entries[i].i_priority;
+        found = index;
+    }
+    return found;
+}
 
 int KeyboardMatrix::Up(int current, const Buttons& buttons, const Entries& entries) {
     return Move(current, buttons, entries, &KeyboardMatrix::i_up);
@@ -166,7 +164,7 @@ void KeyboardMenu::Press() {
 }
 
 GenericMenuViewBtn* KeyboardMenu::MainButton() const {
-    const int main = FindMainIndex(l_buttons, l_entries);
+    const int main = KeyboardMatrix::Any(l_buttons, l_entries);
     return main == -1 ? nullptr : l_buttons[static_cast<size_t>(main)].Get();
 }
 

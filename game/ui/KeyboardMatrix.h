@@ -60,11 +60,11 @@ public:
     void AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, GenericMenuViewBtn* last);
     void Update();  // moves and highlights the selection
     GenericMenuViewBtn* Selected() const;
-    GenericMenuViewBtn* MainButton()
-        const;     // the button that the arrow keys select first, even if disabled; nullptr: no buttons
-    void Press();  // the selected button's action
-    static bool IsInUse() { return b_usesKeys; }
-    void PressMain();  // as Press; without a selection, the button that would be selected first
+    // The button that the arrow keys select first, even if disabled; nullptr: no buttons.
+    GenericMenuViewBtn* MainButton() const;
+    void Press();                                 // the selected button's action
+    void PressMain();                             // as Press; without a selection, that of the main button
+    static bool IsInUse() { return b_usesKeys; }  // the last input was a key, not a touch
 
 private:
     void Highlight(int index, bool on) const;
@@ -73,7 +73,7 @@ private:
     KeyboardMatrix::Entries l_entries;
     std::vector<std::vector<Ref<PictureWidget>>> l_sprites;  // per button
     int i_lit = -1;
-    static inline bool b_usesKeys = false;  // the last input was a key, not a touch
+    static inline bool b_usesKeys = false;
 };
 
 // Quits the program on Escape (the back key of phones).

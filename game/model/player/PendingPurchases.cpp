@@ -57,9 +57,8 @@ void PendingPurchases::PayDelivered() {
     MigrateOldPurchase();
     const auto isSettled = [](const Purchase& purchase) {
         if (purchase.b_isAwaited) return false;
-        const int owned = std::max(PlayerData::Instance().i_coins, 0);
-        if (IsDelivered(purchase))
-            Purse::Take({.i_gems = std::clamp(purchase.i_gems, 0, owned)}, Purse::Saving::ByCaller);
+        const int payable = std::min(purchase.i_gems, PlayerData::Instance().i_coins);
+        if (IsDelivered(purchase)) Purse::Take({.i_gems = payable}, Purse::Saving::ByCaller);
         return true;
     };
     if (std::erase_if(All(), isSettled) > 0) PlayerData::SaveAndWrite();
