@@ -45,6 +45,7 @@ void ShopDailyDealsBtn::Bind(Binder& binder) {
 
 void ShopDailyDealsBtn::Init(const DailyDeals& deal) {
     i_deal = deal.Index;
+    i_price = deal.Price;
     const auto look = std::ranges::find(LOOKS, std::string_view(deal.Item), &Look::s_item);
     if (look == std::end(LOOKS)) return;
     const bool isTicket = deal.Item == "Ticket";
@@ -69,7 +70,8 @@ void ShopDailyDealsBtn::BoughtItem(bool isBought) {
 bool ShopDailyDealsBtn::BuyItem() {
     std::vector<DailyDeals>& today = DealsOfTheDay::Today();
     const auto deal = std::ranges::find(today, i_deal, &DailyDeals::Index);
-    if (deal == today.end() || deal->Selected) return false;
+    const bool isAsShown = deal != today.end() && deal->Price == i_price;  // the card turns over after midnight
+    if (!isAsShown || deal->Selected) return false;
 
     VantorController::ReportShopDailyDealsClick(deal->Index);
     const bool isBought = DealsOfTheDay::Buy(*deal);

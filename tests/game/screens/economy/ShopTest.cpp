@@ -171,6 +171,9 @@ TEST_F(Shop, ADealIsSoldOnceADayAndNewOnesComeAtMidnight) {
     OpenShop();
     ShopDailyDealsBtn& deal = *Scenes::FindAll<ShopDailyDealsBtn>(false).front();
     const int price = DealsOfTheDay::Today()[0].Price;
+    ++DealsOfTheDay::Today()[0].Price;
+    EXPECT_FALSE(deal.BuyItem()) << "the card still shows another price";
+    --DealsOfTheDay::Today()[0].Price;
     EXPECT_TRUE(deal.BuyItem());
     EXPECT_FALSE(deal.BuyItem());
     EXPECT_EQ(Player().i_coins, 100000 - price);
