@@ -12,7 +12,7 @@ void FestiveEvening::Bind(Binder& binder) {
     FIELD(sky);
     FIELD(f_moment);
     FIELD(f_latest);
-    FIELD(f_afternoon);
+    FIELD(f_noon);
     FIELD(f_duration);
     FIELD(f_night);
 }
@@ -36,7 +36,7 @@ void FestiveEvening::End() {
 void FestiveEvening::BringDay() {
     if (!std::exchange(b_isEvening, false)) return;
     const float day = static_cast<float>(sky->tints.size()) - 1;
-    MoveTo(f_day < f_to ? std::min(f_day, f_afternoon) + day : f_day, f_night);
+    MoveTo(f_day < f_to ? std::min(f_day, f_noon) + day : f_day, f_night);
 }
 
 void FestiveEvening::MoveTo(float moment, float seconds) {

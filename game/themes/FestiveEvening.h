@@ -6,14 +6,14 @@ class UIGradientAnimation;
 
 // Turns the day into evening for a celebration, so that all windows light up and fireworks are visible. When the last
 // celebration has ended, the night passes quickly, and the next day begins at the time at which this one was
-// interrupted, but not after the afternoon: otherwise it would become light and dark again within seconds.
+// interrupted, but not after noon: otherwise it would become light and dark again within seconds.
 class FestiveEvening : public Component {
 public:
     static inline Ref<FestiveEvening> Instance;
 
     float f_moment = 5.0f;    // time of day of the evening, see UIGradientAnimation
     float f_latest = 6.2f;    // between these times it is already dark, so nothing changes
-    float f_afternoon = 2;    // the latest time at which the next day begins
+    float f_noon = 1;         // the latest time at which the next day begins
     float f_duration = 1.2f;  // of the sunset, in seconds
     float f_night = 2.4f;     // of the way from there to the next day, in seconds
 

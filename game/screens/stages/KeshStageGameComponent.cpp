@@ -314,6 +314,13 @@ void KeshStageGameComponent::ReplayGotoStateAni() {
     selfTweener->Play("gotoStage", true, [this] { isEnterStage = true; });
 }
 
+void KeshStageGameComponent::KeepAimsAboveBoard() {
+    stagePanelUI->ChangeLayoutScale(WhenWide::IsWide(*playPlace));
+    m_place = playPlace;
+    isEnterStage = true;
+    container->SetActive(true);
+}
+
 void KeshStageGameComponent::HideTargetUI() {
     isEnterStage = false;
     if (!isShowing() || !AreAimsOnCard()) container->SetActive(false);

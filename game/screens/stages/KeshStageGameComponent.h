@@ -38,6 +38,7 @@ public:
     void EnterLevelModeDirectly(int levelid);  // loads the stage and starts it without a card
     void StartStage();
     void ReplayGotoStateAni();  // moves title and goals above the board
+    void KeepAimsAboveBoard();  // for a stage that begins again: they are already there
     void CloseStage();          // returns to the previous screen
 
     // --- during the game

@@ -152,5 +152,5 @@ void KeshStageGameComponent::Restart() {
     if (!session.LoadLevelData(globalLevelId)) return CloseStage();
     stagePanelUI->InitPanel(*session.CurLevelConfigData);
     UIController::Instance->Title_Level();
-    ReplayGotoStateAni();
+    KeepAimsAboveBoard();
 }

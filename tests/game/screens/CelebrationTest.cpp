@@ -227,7 +227,7 @@ TEST_F(Celebrations, AGameThatEndsBeforeTheNightIsFollowedByOneDay) {
         Frames(60 * 2);
         Click(dynamic_cast<ResultComponent*>(Screens().viewController->FindComponent("Result"))->btn_retry);
         Frames(60 * 4);
-        EXPECT_NEAR(Sky().current, FestiveEvening::Instance->f_afternoon, 0.3f) << evening;
+        EXPECT_NEAR(Sky().current, FestiveEvening::Instance->f_noon, 0.3f) << evening;
     }
 }
 
