@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/motion/Timeline.h"
+#include "game/board/TileViewController.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/AnalyticsController.h"
@@ -143,7 +144,8 @@ void KeshStageGameComponent::OfferRestart() {
         VantorController::ReportStageInfo("2");
         CloseStage();
     };
-    StageDirector::Instance->Kesh_LevelModeGameOver(back, [this] { Restart(); });
+    const auto restart = [this] { UIController::Instance->tileView->ClearTown([this] { Restart(); }); };
+    StageDirector::Instance->Kesh_LevelModeGameOver(back, restart);
 }
 
 void KeshStageGameComponent::Restart() {

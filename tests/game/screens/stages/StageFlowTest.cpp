@@ -200,9 +200,12 @@ TEST_F(StageFlow, RetryingResetsTheStage) {
     GameComponent::Instance->Remove(true, true);  // the tool is waiting for a cell
     Frames(60 * 76);
     EXPECT_EQ(View(), "Kesh_Game_Over");
+    const Vec2 scale = Panel().LayoutScale();
     PressEnter();  // retries the stage
-    Settle();
-    Frames(60 * 3);
+    for (int i = 0; i < 60 * 3; ++i) {
+        Frames(1);
+        ASSERT_EQ(Panel().LayoutScale(), scale) << "its goals are already in their place";
+    }
     EXPECT_EQ(View(), "Game");
     EXPECT_FALSE(Session().gc_power.b_openedSelection);
     const size_t undos = Session().gc_stack.l_stack.size();
