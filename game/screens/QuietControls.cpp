@@ -74,7 +74,7 @@ void QuietControls::Bind(Binder& binder) {
 void QuietControls::OnFrame() {
     const BoardFocus* focus = BoardFocus::Instance;
     const bool isPlaying = IsPlayingAlone() && !(b_inFront && IsScreenOpenAboveGame());
-    if (b_oneByOne) FindArrivals(isPlaying);
+    if (b_oneByOne) FindArrivals(isPlaying && !IsScreenOpenAboveGame());
     ShowArrivals();
     Approach(f_game, isPlaying ? 1 : 0, 0.3f);
     Approach(f_quiet, isPlaying && focus ? focus->Level() : 0, 0.3f);
