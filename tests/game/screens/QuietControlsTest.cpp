@@ -83,6 +83,13 @@ TEST_F(QuietControls, ReactWhileFaded) {
     EXPECT_EQ(View(), "Settings");
 }
 
+TEST_F(QuietControls, ButtonsOfTheTitleAppearTogetherWithIt) {
+    UIController::Instance->Game_Home();
+    Frames(30);
+    EXPECT_TRUE(Button("Ways/Doors/SignIn").IsActiveSelf());
+    EXPECT_EQ(Button("Ways/Doors/SignIn").LocalScale().x, 1);
+}
+
 TEST_F(QuietControls, NewButtonsAppearOneAfterTheOther) {
     SceneObject &first = Button("Ways/Doors/Achievements"), &second = Button("Ways/Doors/Shop");
     for (SceneObject* button : {&first, &second}) button->SetActive(false);
