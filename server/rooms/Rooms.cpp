@@ -230,14 +230,18 @@ void Rooms::Close() {
     b_isClosed = true;
     m_list.Close();
     const auto clear = [this] {
-        if (Elsewhere()) HandOver(false);
+        if (!b_isHandingOver && Elsewhere()) HandOver(false);
     };
     clear();
     m_loop.Every(1, clear);
 }
 
-// The next server must know the rooms before their players arrive there.
+// The next server must know the rooms before their players arrive there. Each room is handed over once, because that
+// server may have continued it before a second state arrives.
 Task<> Rooms::HandOver(bool withMatches) {
+    while (b_isHandingOver) co_await m_loop.Sleep(0.05);
+    b_isHandingOver = true;
+    const std::unique_ptr<bool, void (*)(bool*)> end(&b_isHandingOver, [](bool* busy) { *busy = false; });
     std::vector<std::shared_ptr<Room>> rooms;
     std::vector<RoomList::HandedOver> listed;
     for (const auto& [key, room] : d_rooms) {

@@ -67,5 +67,5 @@ private:
     RoomList m_list;
     Secret m_secret;
     std::map<Key, std::shared_ptr<Room>> d_rooms;
-    bool b_isClosed = false;
+    bool b_isClosed = false, b_isHandingOver = false;
 };
