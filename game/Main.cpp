@@ -23,7 +23,7 @@ constexpr const char* FIRST_SCENE = "first";
 
 // 0 if not set.
 int ReadSide(const char* setting) {
-    return static_cast<int>(Settings::Number(setting, 0, Window::SMALLEST_SIDE, Window::LARGEST_SIDE));
+    return static_cast<int>(Settings::Number(setting, 0, Window::MIN_WINDOW_SIDE, Window::MAX_WINDOW_SIDE));
 }
 
 // Checks one source file and one generated file.

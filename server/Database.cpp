@@ -13,17 +13,17 @@
 
 namespace {
 
-constexpr auto SOON = std::chrono::milliseconds(100);  // delay before the first attempt to reconnect
-constexpr auto TRY_AGAIN = std::chrono::seconds(1);    // delay between further attempts
+constexpr auto FIRST_RETRY_DELAY = std::chrono::milliseconds(100);  // delay before the first attempt to reconnect
+constexpr auto RETRY_DELAY = std::chrono::seconds(1);               // delay between further attempts
 // Delay between attempts to open a damaged database, because reading all of it takes long.
-constexpr auto REPAIR = std::chrono::seconds(10);
+constexpr auto REPAIR_RETRY_DELAY = std::chrono::seconds(10);
 constexpr auto WATCH = std::chrono::milliseconds(250);
-constexpr double MAX_WORK = 5;       // maximum seconds for one task, and for waiting in the queue
-constexpr double MAX_OPENING = 600;  // creating indexes of large tables may take long
-constexpr double LOG_INTERVAL = 60;  // seconds until the same problem is logged again
-constexpr double CALM = 5;           // seconds without a failure until the database counts as available again
-constexpr int MAX_ATTEMPTS = 5;      // per task, if it conflicts with other servers
-constexpr size_t MAX_TOGETHER = 64;  // maximum number of tasks in one transaction
+constexpr double TASK_TIMEOUT = 5;       // maximum seconds for one task, and for waiting in the queue
+constexpr double OPENING_TIMEOUT = 600;  // creating indexes of large tables may take long
+constexpr double LOG_INTERVAL = 60;      // seconds until the same problem is logged again
+constexpr double RECOVERY_SECONDS = 5;   // seconds without a failure until the database counts as available again
+constexpr int MAX_ATTEMPTS = 5;          // per task, if it conflicts with other servers
+constexpr size_t MAX_TASKS_PER_TRANSACTION = 64;  // maximum number of tasks in one transaction
 
 // The error message in one line, without the values of the statement.
 std::string TextOf(const std::exception& error) {
@@ -60,7 +60,7 @@ void Database::End() {
     {
         const std::lock_guard lock(m_lock);
         b_isEnding = true;
-        if (d_deadline > 0) d_deadline = std::min(d_deadline, Loop::Now() + MAX_WORK);
+        if (d_deadline > 0) d_deadline = std::min(d_deadline, Loop::Now() + TASK_TIMEOUT);
     }
     m_hasWork.notify_one();
     m_thread.join();
@@ -80,7 +80,7 @@ const char* Database::StateName() const {
 // --- tasks
 
 void Database::Add(Job& job) {
-    job.d_asked = Loop::Now();
+    job.d_queuedAt = Loop::Now();
     const std::lock_guard lock(m_lock);
     if (b_isReconnecting || b_isOver) return Refuse(job);
     l_jobs.push_back(&job);
@@ -98,7 +98,7 @@ void Database::Refuse(Job& job) {
 
 void Database::ProcessJobs() {
     std::unique_lock lock(m_lock);
-    std::chrono::milliseconds pause = SOON;
+    std::chrono::milliseconds pause = FIRST_RETRY_DELAY;
     while (true) {
         if (b_isReconnecting) {
             m_hasWork.wait_for(lock, pause, [this] { return b_isEnding; });
@@ -111,7 +111,7 @@ void Database::ProcessJobs() {
         m_session ? RunBatch(jobs) : Connect();
         for (const Job* job : jobs) Resume(*job);
         lock.lock();
-        pause = m_state == State::Damaged ? REPAIR : jobs.empty() ? TRY_AGAIN : SOON;
+        pause = m_state == State::Damaged ? REPAIR_RETRY_DELAY : jobs.empty() ? RETRY_DELAY : FIRST_RETRY_DELAY;
         d_deadline = 0;
         b_isReconnecting = !m_session;
         if (b_isReconnecting) {
@@ -128,8 +128,8 @@ std::vector<Database::Job*> Database::TakeJobs() {
     do {
         jobs.push_back(l_jobs.front());
         l_jobs.pop_front();
-    } while (!l_jobs.empty() && jobs.size() < MAX_TOGETHER && jobs.front()->m_durability == Durability::Full &&
-             l_jobs.front()->m_durability == Durability::Full);
+    } while (!l_jobs.empty() && jobs.size() < MAX_TASKS_PER_TRANSACTION &&
+             jobs.front()->m_durability == Durability::Full && l_jobs.front()->m_durability == Durability::Full);
     return jobs;
 }
 
@@ -160,7 +160,7 @@ void Database::RunBatch(const std::vector<Job*>& jobs) {
 }
 
 Database::ErrorKind Database::RunJob(Job& job) {
-    SetDeadline(MAX_WORK);
+    SetDeadline(TASK_TIMEOUT);
     ErrorKind kind = ErrorKind::None;
     std::string why;
     try {
@@ -203,20 +203,20 @@ void Database::RunTransaction(Job& job) {
 void Database::HandleResult(ErrorKind kind, const std::string& why) {
     if (kind <= ErrorKind::Conflict) {
         // A failure of one table or a full disk doesn't affect all tasks.
-        if (Loop::Now() - d_refused > CALM) SetState(State::Available, "");
+        if (Loop::Now() - d_lastFailure > RECOVERY_SECONDS) SetState(State::Available, "");
         return;
     }
     if (kind == ErrorKind::Refused) {
-        d_refused = Loop::Now();
+        d_lastFailure = Loop::Now();
     } else {
         m_backend->Close(std::move(m_session));
     }
-    const bool isDamaged = kind == ErrorKind::Damaged && !m_backend->Replace(why);
+    const bool isDamaged = kind == ErrorKind::Damaged && !m_backend->ReplaceDamaged(why);
     SetState(isDamaged ? State::Damaged : State::Unavailable, why);
 }
 
 void Database::Connect() {
-    SetDeadline(MAX_OPENING);
+    SetDeadline(OPENING_TIMEOUT);
     for (bool triesAgain = true; triesAgain;) {
         triesAgain = false;
         try {
@@ -231,7 +231,7 @@ void Database::Connect() {
         } catch (const std::exception& error) {
             const std::string why = TextOf(error);
             const bool isDamaged = m_backend->Classify(error, nullptr) == ErrorKind::Damaged;
-            triesAgain = isDamaged && m_backend->Replace(why);
+            triesAgain = isDamaged && m_backend->ReplaceDamaged(why);
             if (!triesAgain) SetState(isDamaged ? State::Damaged : State::Unavailable, why);
         }
     }
@@ -267,7 +267,8 @@ void Database::RunWatchdog() {
     std::unique_lock lock(m_lock);
     while (!m_hasEnded.wait_for(lock, WATCH, [this] { return b_isOver; })) {
         const double now = Loop::Now();
-        for (; !l_jobs.empty() && now - l_jobs.front()->d_asked > MAX_WORK; l_jobs.pop_front()) Refuse(*l_jobs.front());
+        for (; !l_jobs.empty() && now - l_jobs.front()->d_queuedAt > TASK_TIMEOUT; l_jobs.pop_front())
+            Refuse(*l_jobs.front());
         if (d_deadline == 0 || now < d_deadline) continue;
         m_backend->Interrupt();
         d_deadline = now + 1;

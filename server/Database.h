@@ -90,7 +90,7 @@ private:
         std::function<void(soci::session&)> m_work;
         std::exception_ptr m_exception;
         std::coroutine_handle<> m_waiting;
-        double d_asked = 0;
+        double d_queuedAt = 0;
 
         Job(Database& database, Durability durability, std::function<void(soci::session&)> work)
             : m_database(database), m_durability(durability), m_work(std::move(work)) {}
@@ -133,7 +133,7 @@ private:
     bool b_isLogged = false;  // the current problem was logged
     std::string s_loggedProblem;
     double d_loggedAt = 0;
-    double d_refused = 0;  // time of the last failure
+    double d_lastFailure = 0;  // time of the last failure
 
     std::mutex m_lock;  // protects the members below
     std::condition_variable m_hasWork, m_hasEnded;

@@ -5,7 +5,7 @@
 
 namespace {
 
-const int OWNER = SSL_get_ex_new_index(0, nullptr, nullptr, nullptr, nullptr);
+const int HANDSHAKE_DATA_INDEX = SSL_get_ex_new_index(0, nullptr, nullptr, nullptr, nullptr);
 
 }  // namespace
 
@@ -18,14 +18,15 @@ void Handshake::Prepare(SSL_CTX* context) {
 }
 
 Handshake::Handshake(SSL* connection, bool pauses) : m_connection(connection), b_pauses(pauses) {
-    SSL_set_ex_data(connection, OWNER, this);
+    SSL_set_ex_data(connection, HANDSHAKE_DATA_INDEX, this);
 }
 
 bool Handshake::IsPaused() const { return SSL_want(m_connection) == SSL_X509_LOOKUP; }
 
 int Handshake::BeforeSignature(SSL* connection, void*) {
     constexpr int CONTINUE = 1, PAUSE = -1;
-    return static_cast<const Handshake*>(SSL_get_ex_data(connection, OWNER))->b_pauses ? PAUSE : CONTINUE;
+    return static_cast<const Handshake*>(SSL_get_ex_data(connection, HANDSHAKE_DATA_INDEX))->b_pauses ? PAUSE
+                                                                                                      : CONTINUE;
 }
 
 // The output is collected here, because the socket library only sends what its own calls have produced.

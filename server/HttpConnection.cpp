@@ -74,7 +74,7 @@ asio::awaitable<void> HttpConnection::Serve() {
         m_timeout.Pause();
         if (!opened) answer = co_await AnswerTo(request, client);
         BeginTimeout();
-        if (answer.b_isLate) {
+        if (answer.b_isDelayed) {
             asio::steady_timer delay(m_stream->get_executor(), REJECTED_ANSWER_DELAY);
             co_await delay.async_wait(asio::use_awaitable);
         }
@@ -149,7 +149,7 @@ asio::awaitable<WebAnswer> HttpConnection::AnswerTo(const Request& request,
     if (!serve || IsFromPage(request)) {
         WebAnswer answer{404, R"({"error":"not found"})"};
         if (IsFromPage(request)) answer = {403, R"({"error":"not for web pages"})"};
-        answer.b_isLate = !client->Allow(Action::Anonymous);
+        answer.b_isDelayed = !client->Allow(Action::Anonymous);
         co_return answer;
     }
     const WebRequest asked{PathOf(request), request.body(), request.method() == http::verb::post, client};

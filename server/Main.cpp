@@ -6,7 +6,7 @@
 #include <sys/stat.h>
 
 // Exit codes, besides 2 for invalid options. veldaria-server.service restarts the server only after the first one.
-constexpr int FAILED = 1, DAMAGED = 3;
+constexpr int EXIT_CODE_FAILED = 1, EXIT_CODE_DAMAGED = 3;
 
 int main(int count, char** words) {
     CrashReport::Install();
@@ -24,15 +24,15 @@ int main(int count, char** words) {
             if (options->b_isOwn) return 0;  // if several start at the same time, only one keeps running
             Log::Error("server: {} is in use by another server: stop it, or quit the game that started it",
                        options->m_folder.string());
-            return FAILED;
+            return EXIT_CODE_FAILED;
         }
         Server(*options).Run();
     } catch (const Server::DamagedDatabase& error) {
         Log::Error("server: {}", error.what());
-        return DAMAGED;
+        return EXIT_CODE_DAMAGED;
     } catch (const std::exception& error) {
         Log::Error("server: {}", error.what());
-        return FAILED;
+        return EXIT_CODE_FAILED;
     }
     return 0;
 }

@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr size_t OLDER = 12;  // bytes before an IPv4 address that is mapped to IPv6
-constexpr size_t HOME = 7;    // bytes of the prefix that a home network shares
+constexpr size_t IPV4_MAPPED_PREFIX_BYTES = 12;  // bytes before an IPv4 address that is mapped to IPv6
+constexpr size_t HOME = 7;                       // bytes of the prefix that a home network shares
 
 // Splits a list; separators within quotes are ignored.
 std::vector<std::string_view> Split(std::string_view text, char separator) {
@@ -55,8 +55,8 @@ std::optional<Network::Bytes> Network::Read(std::string_view address) {
     const std::string text(address);
     Bytes bytes{};
     if (inet_pton(AF_INET6, text.c_str(), bytes.data()) == 1) return bytes;
-    bytes[OLDER - 2] = bytes[OLDER - 1] = 0xff;
-    if (inet_pton(AF_INET, text.c_str(), &bytes[OLDER]) == 1) return bytes;
+    bytes[IPV4_MAPPED_PREFIX_BYTES - 2] = bytes[IPV4_MAPPED_PREFIX_BYTES - 1] = 0xff;
+    if (inet_pton(AF_INET, text.c_str(), &bytes[IPV4_MAPPED_PREFIX_BYTES]) == 1) return bytes;
     return {};
 }
 
@@ -74,7 +74,7 @@ std::optional<Network> Network::Parse(std::string_view text) {
     }
     Network network;
     network.m_first = *first;
-    network.i_bits = bits + (isOlder ? OLDER * 8 : 0);
+    network.i_bits = bits + (isOlder ? IPV4_MAPPED_PREFIX_BYTES * 8 : 0);
     return network;
 }
 

@@ -69,7 +69,7 @@ RateLimiter::Client::Client(RateLimiter& limiter, const std::string& address)
       m_counts(std::make_shared<Counts>()) {
     for (size_t i = 0; i < m_counts->size(); ++i) {
         const Limits limits = LimitsOf(static_cast<Action>(i));
-        (*m_counts)[i].Add(limits.m_client, limits.d_ordinary * 7 / 8);
+        (*m_counts)[i].Add(limits.m_client, limits.d_networkThreshold * 7 / 8);
     }
 }
 
@@ -86,7 +86,7 @@ bool RateLimiter::Client::Allow(Action action, double amount) {
     if (!own.Fits(limits.m_client, amount)) return false;
 
     const double level = own.Level(limits.m_client);
-    const double charged = level + amount - std::max(level, limits.d_ordinary);
+    const double charged = level + amount - std::max(level, limits.d_networkThreshold);
     if (limits.m_network.d_burst > 0 && charged > 0) {
         Count& shared = m_limiter.d_networks[s_network][index];
         if (!shared.Fits(limits.m_network, charged)) return false;
@@ -100,7 +100,7 @@ void RateLimiter::Client::Refund(Action action) {
     const auto index = static_cast<size_t>(action);
     const Limits limits = LimitsOf(action);
     Count& own = (*m_counts)[index];
-    const double charged = std::clamp(own.Level(limits.m_client) - limits.d_ordinary, 0.0, 1.0);
+    const double charged = std::clamp(own.Level(limits.m_client) - limits.d_networkThreshold, 0.0, 1.0);
     own.Add(limits.m_client, -1);
     const auto shared = m_limiter.d_networks.find(s_network);
     if (shared != m_limiter.d_networks.end()) shared->second[index].Add(limits.m_network, -charged);

@@ -52,7 +52,7 @@ class RateLimiter {
     using Counts = std::array<Count, CountOf<Action>()>;
     struct Limits {
         Count::Limit m_client, m_network;
-        double d_ordinary = 0;  // below this level of the client, its network isn't charged
+        double d_networkThreshold = 0;  // below this level of the client, its network isn't charged
     };
     static Limits LimitsOf(Action action);
 

@@ -15,10 +15,11 @@
 
 namespace {
 
-constexpr double IDLE = 10;       // a game's own server ends this many seconds after its last connection and room
-constexpr double FAREWELL = 600;  // maximum seconds for running matches after the request to stop
-constexpr double CERTIFICATE_CHECK = 6 * 3600;  // seconds
-constexpr double WAIT_FOR_OTHERS = 15;  // maximum seconds to wait until a previous server of the same game has ended
+constexpr double IDLE_TIMEOUT = 10;  // a game's own server ends this many seconds after its last connection and room
+constexpr double FAREWELL = 600;     // maximum seconds for running matches after the request to stop
+constexpr double CERTIFICATE_CHECK_INTERVAL = 6 * 3600;  // seconds
+constexpr double PREVIOUS_SERVER_TIMEOUT =
+    15;  // maximum seconds to wait until a previous server of the same game has ended
 
 std::string GameProfileText() {
     const auto file = Resources::FindFile("config/gameProfile.json");
@@ -70,7 +71,7 @@ bool Server::LockFolder(const ServerOptions& options) {
     if (file < 0)
         throw std::runtime_error("can't write to the folder " + options.m_folder.string() + ": " +
                                  std::strerror(errno));
-    const double end = Loop::Now() + (options.b_isOwn ? 0 : WAIT_FOR_OTHERS);
+    const double end = Loop::Now() + (options.b_isOwn ? 0 : PREVIOUS_SERVER_TIMEOUT);
     while (flock(file, LOCK_EX | LOCK_NB) != 0) {
         if (Loop::Now() >= end) return false;
         usleep(100'000);
@@ -96,7 +97,7 @@ Server::Server(ServerOptions options)
     // Without a certificate, the server ends with its terminal.
     if (!m_options.m_listener.s_certificate.empty()) {
         m_loop.OnHangup([this] { m_listener.ReadCertificateAgain(); });
-        m_loop.Every(CERTIFICATE_CHECK, [this] { m_listener.WarnAboutCertificate(); });
+        m_loop.Every(CERTIFICATE_CHECK_INTERVAL, [this] { m_listener.WarnAboutCertificate(); });
     }
 }
 
@@ -170,7 +171,7 @@ void Server::Announce() {
 
 void Server::WatchForIdleness() {
     if (m_listener.Count() > 0 || m_rooms.Count() > 0) d_idleSince = Loop::Now();
-    if (Loop::Now() - d_idleSince >= IDLE) End();
+    if (Loop::Now() - d_idleSince >= IDLE_TIMEOUT) End();
 }
 
 Task<WebAnswer> Server::AnswerHealth(WebRequest request) {
@@ -180,7 +181,7 @@ Task<WebAnswer> Server::AnswerHealth(WebRequest request) {
         fmt::format(R"({{"ok":{},"version":"{}","rooms":{},"players":{},"database":"{}","certificate":"{}"}})", isWell,
                     s_version, m_rooms.Count(), m_rooms.CountPlayers(), m_database.StateName(),
                     m_listener.CertificateState())};
-    answer.b_isLate = !m_options.b_isOwn && !request.m_client->Allow(Action::Anonymous);
+    answer.b_isDelayed = !m_options.b_isOwn && !request.m_client->Allow(Action::Anonymous);
     co_return answer;
 }
 

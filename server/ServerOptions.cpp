@@ -33,14 +33,14 @@ SIGTERM and SIGINT stop the server when no match is running, in ten minutes at t
 Exit status: 0 stopped, 1 failed, 2 invalid options, 3 damaged database.
 )";
 
-constexpr int USUAL_PORT = 7350;
+constexpr int DEFAULT_PORT = 7350;
 
 std::string DatabaseIn(const std::filesystem::path& folder) { return "sqlite3://" + (folder / "server.db").string(); }
 
 // Other servers send players to this address, so a wrong one would be noticed late.
 void ReadAddress(const std::string& text, std::string& address) {
-    static const std::regex ROOMS("wss?://[^/?#@ ]+/([^?# ]*/)?rooms");
-    if (!std::regex_match(text, ROOMS)) {
+    static const std::regex ROOMS_ADDRESS("wss?://[^/?#@ ]+/([^?# ]*/)?rooms");
+    if (!std::regex_match(text, ROOMS_ADDRESS)) {
         throw std::runtime_error("'" + text + "' isn't an address like wss://a.example:7350/rooms");
     }
     address = text;
@@ -87,7 +87,7 @@ bool ServerOptions::HasOwnDatabase() const { return !m_folder.empty() && s_datab
 std::optional<ServerOptions> ServerOptions::Parse(int count, char** words, int& exitCode) {
     ServerOptions options;
     options.m_listener.s_address = "::";
-    options.m_listener.i_port = USUAL_PORT;
+    options.m_listener.i_port = DEFAULT_PORT;
     CommandLine line([program = std::string(words[0])] {
         fmt::print(HELP, program.substr(program.rfind('/') + 1));
         return 0;

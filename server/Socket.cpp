@@ -6,8 +6,8 @@ namespace websocket = beast::websocket;
 
 namespace {
 
-constexpr size_t MAX_QUEUED = 512 << 10;  // bytes; more than one network may send at once (RateLimiter.cpp)
-constexpr size_t MAX_FRAME = 66000;       // bytes; the largest event fits
+constexpr size_t MAX_QUEUED_BYTES = 512 << 10;  // bytes; more than one network may send at once (RateLimiter.cpp)
+constexpr size_t MAX_FRAME_BYTES = 66000;       // bytes; the largest event fits
 constexpr auto HANDSHAKE = std::chrono::seconds(10);
 // Timeout. A ping after half of it asks silent clients for a sign of life, before their room gives them up (Rooms.cpp).
 constexpr auto SILENCE = std::chrono::seconds(11);
@@ -20,7 +20,7 @@ Socket::Socket(std::unique_ptr<AnyStream> stream, std::string from)
 asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(Connection&)> opened) {
     const auto self = shared_from_this();  // keeps this object alive while it reads
     m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE, SILENCE, true});
-    m_socket.read_message_max(MAX_FRAME);
+    m_socket.read_message_max(MAX_FRAME_BYTES);
     m_socket.write_buffer_bytes(1024);
     m_socket.auto_fragment(false);
     boost::system::error_code error;
@@ -51,13 +51,13 @@ asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(C
     }
     b_isOpen = false;
     m_stream->Close();
-    if (a_closed) a_closed(s_why);
+    if (a_closed) a_closed(s_closeReason);
 }
 
 void Socket::Send(Bytes frame, bool isBinary) {
     if (!b_isOpen) return;
     i_queuedBytes += frame->size();
-    if (i_queuedBytes > MAX_QUEUED) return Close("reads too slowly");
+    if (i_queuedBytes > MAX_QUEUED_BYTES) return Close("reads too slowly");
     l_queue.push_back({std::move(frame), isBinary});
     if (l_queue.size() == 1) WriteNext();
 }
@@ -76,7 +76,7 @@ void Socket::WriteNext() {
 void Socket::Close(std::string_view why) {
     if (!b_isOpen) return;
     b_isOpen = false;
-    s_why = why;
+    s_closeReason = why;
     // Sends queued frames first if possible, for example an answer with the reason.
     m_stream->Close();
 }

@@ -37,5 +37,5 @@ private:
     std::deque<QueuedFrame> l_queue;
     size_t i_queuedBytes = 0;
     bool b_isOpen = false;
-    std::string s_why;  // set if the server closed it
+    std::string s_closeReason;  // set if the server closed it
 };

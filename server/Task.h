@@ -29,7 +29,7 @@ namespace TaskDetail {
 struct PromiseBase {
     std::coroutine_handle<> m_waiting;
     std::exception_ptr m_exception;
-    bool b_isLeft = false;  // the task object was destroyed
+    bool b_isDetached = false;  // the task object was destroyed
 
     struct FinalAwaiter {
         bool await_ready() noexcept { return false; }
@@ -37,7 +37,7 @@ struct PromiseBase {
         std::coroutine_handle<> await_suspend(std::coroutine_handle<P> self) noexcept {
             PromiseBase& promise = self.promise();
             if (promise.m_waiting) return promise.m_waiting;
-            if (promise.b_isLeft) {
+            if (promise.b_isDetached) {
                 promise.Report();
                 self.destroy();
             }
@@ -91,7 +91,7 @@ public:
     ~Task() {
         if (!m_handle) return;
         if (!m_handle.done()) {
-            m_handle.promise().b_isLeft = true;
+            m_handle.promise().b_isDetached = true;
             return;
         }
         if (!b_isTaken) m_handle.promise().Report();

@@ -17,8 +17,8 @@ struct WebRequest {
 
 struct WebAnswer {
     int i_status = 200;
-    std::string s_body;     // JSON
-    bool b_isLate = false;  // sent after a second, to slow down clients that exceed a limit
+    std::string s_body;        // JSON
+    bool b_isDelayed = false;  // sent after a second, to slow down clients that exceed a limit
 };
 
 // An exception becomes status 500 and a log line.

@@ -11,7 +11,7 @@ namespace {
 
 using Steady = std::chrono::steady_clock;
 
-constexpr double LONGEST_STEP = 1.0 / 3;
+constexpr double MAX_STEP_SECONDS = 1.0 / 3;
 
 struct State {
     Steady::time_point m_start = Steady::now();
@@ -36,7 +36,7 @@ State m_state;
 double TakeStep() {
     if (m_state.b_isManual) m_state.d_manualTime += m_state.d_manualStep;
     const double now = RealTime();
-    const double step = std::clamp(now - std::exchange(m_state.d_frameBegan, now), 0.0, LONGEST_STEP);
+    const double step = std::clamp(now - std::exchange(m_state.d_frameBegan, now), 0.0, MAX_STEP_SECONDS);
     m_state.f_unscaledFrameTime = static_cast<float>(step);
     return step;
 }
@@ -81,9 +81,9 @@ void BeginPausedFrame() { TakeStep(); }
 
 void BeginFrame() {
     const double step = TakeStep();
-    m_state.f_frameTime = static_cast<float>(std::min(step * m_state.f_timeScale, LONGEST_STEP));
+    m_state.f_frameTime = static_cast<float>(std::min(step * m_state.f_timeScale, MAX_STEP_SECONDS));
     m_state.d_unscaledGameTime += step;
-    m_state.d_gameTime += std::min(step * m_state.f_timeScale, LONGEST_STEP);
+    m_state.d_gameTime += std::min(step * m_state.f_timeScale, MAX_STEP_SECONDS);
     ++m_state.i_frameCount;
 }
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int INVALID = 2;
+constexpr int INVALID_USAGE_EXIT_CODE = 2;
 
 // An empty value is usually an unset variable of a script.
 std::string CheckIsGiven(const std::string& value) { return value.empty() ? "needs a value" : ""; }
@@ -66,7 +66,7 @@ bool CommandLine::Read(int count, char** words, int& exitCode) {
         exitCode = 0;
     } catch (const CLI::ParseError& error) {
         std::fprintf(stderr, "%s (see --help)\n", Describe(*m_app, error).c_str());
-        exitCode = INVALID;
+        exitCode = INVALID_USAGE_EXIT_CODE;
     }
     return false;
 }

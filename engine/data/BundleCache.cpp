@@ -12,8 +12,8 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr uint64_t MAX_BYTES = 256u << 20;
-constexpr const char* UNFINISHED = "unfinished";
+constexpr uint64_t MAX_CACHE_BYTES = 256u << 20;
+constexpr const char* UNFINISHED_FOLDER = "unfinished";
 
 std::mutex m_lock;  // only one bundle is unpacked at a time
 
@@ -56,9 +56,9 @@ std::optional<fs::path> BundleCache::Find(std::string_view address, int version)
 
 std::optional<fs::path> BundleCache::Store(std::string_view address, int version, std::string_view archive) const {
     if (!Ensure(!m_folder.empty(), "bundles: no folder to store them")) return {};
-    if (!Ensure(archive.size() <= LARGEST_FILE, "bundles: '{}' is too large", address)) return {};
+    if (!Ensure(archive.size() <= MAX_FILE_BYTES, "bundles: '{}' is too large", address)) return {};
     const std::lock_guard lock(m_lock);
-    const fs::path path = PathOf(address, version), unfinished = m_folder / UNFINISHED;
+    const fs::path path = PathOf(address, version), unfinished = m_folder / UNFINISHED_FOLDER;
     std::error_code error;
     fs::remove_all(unfinished, error);
     Files::MakePrivateFolder(unfinished);
@@ -84,7 +84,7 @@ void BundleCache::MakeRoom(const fs::path& newest) const {
     }
     std::ranges::sort(older);
     uint64_t bytes = SizeOfFolder(m_folder);
-    for (size_t i = 0; i < older.size() && bytes > MAX_BYTES; ++i) {
+    for (size_t i = 0; i < older.size() && bytes > MAX_CACHE_BYTES; ++i) {
         bytes -= SizeOfFolder(older[i].second);
         fs::remove_all(older[i].second, error);
     }

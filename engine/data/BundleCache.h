@@ -9,7 +9,7 @@
 // either complete or missing. When space runs out, the least recently used bundles are deleted. Thread-safe.
 class BundleCache {
 public:
-    static constexpr size_t LARGEST_FILE = 64 << 20;
+    static constexpr size_t MAX_FILE_BYTES = 64 << 20;
 
     explicit BundleCache(const std::filesystem::path& dataFolder);
 

@@ -12,24 +12,25 @@ namespace {
 using Bytes = std::vector<unsigned char>;
 
 constexpr const char* FILE_NAME = "key";
-constexpr size_t SIZE = crypto_secretbox_KEYBYTES;
-constexpr size_t PROOF = crypto_generichash_BYTES_MIN;
-constexpr size_t COPIES = 3;  // stored three times: without the key all progress is lost, so a damaged copy is outvoted
+constexpr size_t KEY_BYTES = crypto_secretbox_KEYBYTES;
+constexpr size_t CHECKSUM_BYTES = crypto_generichash_BYTES_MIN;
+constexpr size_t KEY_COPIES =
+    3;  // stored three times: without the key all progress is lost, so a damaged copy is outvoted
 
 struct KeyFile {
     std::string s_key;
-    bool b_isProven = false;  // false: the length is right, but there is no checksum
+    bool b_hasChecksum = false;  // false: the length is right, but there is no checksum
 };
 
 std::string ChecksumOf(const std::string& key) {
-    std::string proof(PROOF, '\0');
-    crypto_generichash(reinterpret_cast<unsigned char*>(proof.data()), PROOF,
+    std::string proof(CHECKSUM_BYTES, '\0');
+    crypto_generichash(reinterpret_cast<unsigned char*>(proof.data()), CHECKSUM_BYTES,
                        reinterpret_cast<const unsigned char*>(key.data()), key.size(), nullptr, 0);
     return proof;
 }
 
 std::string MajorityVote(const std::string& file) {
-    const size_t size = file.size() / COPIES;
+    const size_t size = file.size() / KEY_COPIES;
     std::string voted(size, '\0');
     for (size_t i = 0; i < size; ++i) {
         const char a = file[i], b = file[i + size], c = file[i + 2 * size];
@@ -42,23 +43,23 @@ std::string MajorityVote(const std::string& file) {
 // that all differ are rejected.
 bool IsPlausible(const std::string& file) {
     if (file.find_first_not_of(file.front()) == std::string::npos) return false;
-    if (file.size() == SIZE) return true;
+    if (file.size() == KEY_BYTES) return true;
     const std::string key = MajorityVote(file);
     size_t differing = 0;
-    for (size_t i = 0; i < file.size(); ++i) differing += file[i] != key[i % SIZE];
-    return differing <= SIZE / 2;
+    for (size_t i = 0; i < file.size(); ++i) differing += file[i] != key[i % KEY_BYTES];
+    return differing <= KEY_BYTES / 2;
 }
 
 // Returns nothing if the text isn't a key.
 std::optional<KeyFile> ParseKeyFile(const std::optional<std::string>& file) {
     if (!file) return {};
-    if (file->size() == (SIZE + PROOF) * COPIES) {
-        const std::string voted = MajorityVote(*file), key = voted.substr(0, SIZE);
-        if (voted.substr(SIZE) != ChecksumOf(key)) return {};
+    if (file->size() == (KEY_BYTES + CHECKSUM_BYTES) * KEY_COPIES) {
+        const std::string voted = MajorityVote(*file), key = voted.substr(0, KEY_BYTES);
+        if (voted.substr(KEY_BYTES) != ChecksumOf(key)) return {};
         return KeyFile{key, true};
     }
-    if ((file->size() != SIZE && file->size() != SIZE * COPIES) || !IsPlausible(*file)) return {};
-    return KeyFile{file->size() == SIZE ? *file : MajorityVote(*file), false};
+    if ((file->size() != KEY_BYTES && file->size() != KEY_BYTES * KEY_COPIES) || !IsPlausible(*file)) return {};
+    return KeyFile{file->size() == KEY_BYTES ? *file : MajorityVote(*file), false};
 }
 
 std::string FormatKeyFile(const std::string& key) {
@@ -70,15 +71,15 @@ std::string FormatKeyFile(const std::string& key) {
 std::string LoadKey() {
     const std::optional<std::string> file = Store::Read(FILE_NAME);
     std::optional<KeyFile> key = ParseKeyFile(file);
-    if (!key || !key->b_isProven) {
+    if (!key || !key->b_hasChecksum) {
         const std::optional<KeyFile> before = ParseKeyFile(Store::ReadPrevious(FILE_NAME));
         const bool isOther = before && (!key || key->s_key != before->s_key);
         if (file && (isOther || !key)) Store::SetDamaged(FILE_NAME);
         if (isOther) key = before;
     }
     if (!key) {
-        key = KeyFile{std::string(SIZE, '\0'), true};
-        randombytes_buf(key->s_key.data(), SIZE);
+        key = KeyFile{std::string(KEY_BYTES, '\0'), true};
+        randombytes_buf(key->s_key.data(), KEY_BYTES);
     }
     // Written by the next flush, before any text encrypted with it.
     const std::string whole = FormatKeyFile(key->s_key);
@@ -97,8 +98,8 @@ const unsigned char* Key() {
     return reinterpret_cast<const unsigned char*>(key.data());
 }
 
-constexpr size_t NONCE = crypto_secretbox_NONCEBYTES;
-constexpr size_t OVERHEAD = NONCE + crypto_secretbox_MACBYTES;
+constexpr size_t NONCE_BYTES = crypto_secretbox_NONCEBYTES;
+constexpr size_t OVERHEAD = NONCE_BYTES + crypto_secretbox_MACBYTES;
 constexpr int BASE64 = sodium_base64_VARIANT_ORIGINAL;
 
 }  // namespace
@@ -106,8 +107,8 @@ constexpr int BASE64 = sodium_base64_VARIANT_ORIGINAL;
 std::string Encrypt(std::string_view text) {
     const unsigned char* key = Key();
     Bytes box(OVERHEAD + text.size());
-    randombytes_buf(box.data(), NONCE);
-    crypto_secretbox_easy(box.data() + NONCE, reinterpret_cast<const unsigned char*>(text.data()), text.size(),
+    randombytes_buf(box.data(), NONCE_BYTES);
+    crypto_secretbox_easy(box.data() + NONCE_BYTES, reinterpret_cast<const unsigned char*>(text.data()), text.size(),
                           box.data(), key);
 
     std::string written(sodium_base64_encoded_len(box.size(), BASE64), '\0');
@@ -126,8 +127,8 @@ std::optional<std::string> Decrypt(std::string_view text) {
         return {};
     }
     std::string opened(size - OVERHEAD, '\0');
-    if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(opened.data()), box.data() + NONCE, size - NONCE,
-                                   box.data(), key) != 0) {
+    if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(opened.data()), box.data() + NONCE_BYTES,
+                                   size - NONCE_BYTES, box.data(), key) != 0) {
         return {};
     }
     return opened;

@@ -40,9 +40,9 @@ struct Decimal {
 
 // The layout of a number, parsed from a short format or a pattern.
 struct Layout {
-    int i_whole = 1;  // minimum number of digits before the decimal point
-    int i_leastPlaces = 0;
-    int i_mostPlaces = 0;
+    int i_minWholeDigits = 1;  // minimum number of digits before the decimal point
+    int i_minDecimals = 0;
+    int i_maxDecimals = 0;
     bool b_hasGroups = false;
     std::string_view s_before = {}, s_after = {};
 };
@@ -75,19 +75,19 @@ Decimal ToDecimal(int64_t value) {
 }
 
 std::string Write(Decimal decimal, const Layout& layout) {
-    decimal.Round(layout.i_mostPlaces);
+    decimal.Round(layout.i_maxDecimals);
     std::string text(layout.s_before);
     if (decimal.b_isNegative && !decimal.IsZero()) text.insert(0, 1, '-');
 
-    const int whole = std::max(decimal.IsZero() ? 0 : decimal.i_point, layout.i_whole);
+    const int whole = std::max(decimal.IsZero() ? 0 : decimal.i_point, layout.i_minWholeDigits);
     for (int left = whole; left > 0; --left) {
         text += decimal.Digit(decimal.i_point - left);
         if (layout.b_hasGroups && left > 1 && left % 3 == 1) text += s_group;
     }
 
     std::string places;
-    for (int i = 0; i < layout.i_mostPlaces; ++i) places += decimal.Digit(decimal.i_point + i);
-    while (static_cast<int>(places.size()) > layout.i_leastPlaces && places.back() == '0') {
+    for (int i = 0; i < layout.i_maxDecimals; ++i) places += decimal.Digit(decimal.i_point + i);
+    while (static_cast<int>(places.size()) > layout.i_minDecimals && places.back() == '0') {
         places.pop_back();
     }
     if (!places.empty()) text.append(layout.b_hasGroups ? s_groupedPoint : ".").append(places);
@@ -97,7 +97,7 @@ std::string Write(Decimal decimal, const Layout& layout) {
 // "#,##0.##" with any prefix and suffix.
 Layout ReadPattern(std::string_view form) {
     constexpr std::string_view PLACEHOLDERS = "0#";
-    Layout layout{.i_whole = 0};
+    Layout layout{.i_minWholeDigits = 0};
     const size_t first = form.find_first_of("0#.");
     if (first == std::string_view::npos) return {.s_before = form};
     const size_t last = form.find_last_of("0#.");
@@ -110,10 +110,10 @@ Layout ReadPattern(std::string_view form) {
         if (c == ',') layout.b_hasGroups = true;
         if (PLACEHOLDERS.find(c) == std::string_view::npos) continue;
         if (isBehindPoint) {
-            ++layout.i_mostPlaces;
-            if (c == '0') layout.i_leastPlaces = layout.i_mostPlaces;
-        } else if (c == '0' || layout.i_whole > 0) {
-            ++layout.i_whole;  // every place after the first 0 is a digit
+            ++layout.i_maxDecimals;
+            if (c == '0') layout.i_minDecimals = layout.i_maxDecimals;
+        } else if (c == '0' || layout.i_minWholeDigits > 0) {
+            ++layout.i_minWholeDigits;  // every place after the first 0 is a digit
         }
     }
     return layout;
@@ -128,8 +128,8 @@ Layout ReadFormat(std::string_view form) {
     if (!isShort || !given || *given < 0) return ReadPattern(form);
 
     const int count = std::min(*given, MAX_DIGITS);
-    if (kind == 'D') return {.i_whole = std::max(count, 1)};
-    return {.i_leastPlaces = count, .i_mostPlaces = count, .b_hasGroups = kind == 'N'};
+    if (kind == 'D') return {.i_minWholeDigits = std::max(count, 1)};
+    return {.i_minDecimals = count, .i_maxDecimals = count, .b_hasGroups = kind == 'N'};
 }
 
 template <class Float>

@@ -48,28 +48,28 @@ public:
 private:
     static constexpr size_t NONE = std::string_view::npos;
 
-    char Peek() const { return i_at < s_text.size() ? s_text[i_at] : '\0'; }
+    char Peek() const { return i_position < s_text.size() ? s_text[i_position] : '\0'; }
 
     // Skips spaces and comments.
     size_t SkipBlanks() {
         for (;;) {
-            i_at = std::min(s_text.find_first_not_of(" \t\r\n", i_at), s_text.size());
-            const std::string_view rest = s_text.substr(i_at);
+            i_position = std::min(s_text.find_first_not_of(" \t\r\n", i_position), s_text.size());
+            const std::string_view rest = s_text.substr(i_position);
             if (rest.starts_with("//")) {
-                i_at = std::min(s_text.find('\n', i_at), s_text.size());
+                i_position = std::min(s_text.find('\n', i_position), s_text.size());
             } else if (rest.starts_with("/*")) {
-                i_at = std::min(s_text.find("*/", i_at + 2), s_text.size() - 2) + 2;
+                i_position = std::min(s_text.find("*/", i_position + 2), s_text.size() - 2) + 2;
             } else {
-                return i_at;
+                return i_position;
             }
         }
     }
 
     std::string_view String() {
-        const size_t begin = ++i_at;
-        while (Peek() != '"' && Peek() != '\0') i_at += Peek() == '\\' ? 2 : 1;
-        const size_t end = std::min(i_at, s_text.size());
-        i_at = end + 1;
+        const size_t begin = ++i_position;
+        while (Peek() != '"' && Peek() != '\0') i_position += Peek() == '\\' ? 2 : 1;
+        const size_t end = std::min(i_position, s_text.size());
+        i_position = end + 1;
         return s_text.substr(begin, end - begin);
     }
 
@@ -86,40 +86,41 @@ private:
             if (c == '{' || c == '[') ++depth;
             if (c == '}' || c == ']') --depth;
             const bool isMark = std::string_view("{}[],:").find(c) != NONE;
-            i_at = isMark ? i_at + 1 : std::min(s_text.find_first_of("{}[],: \t\r\n/\"", i_at), s_text.size());
+            i_position =
+                isMark ? i_position + 1 : std::min(s_text.find_first_of("{}[],: \t\r\n/\"", i_position), s_text.size());
         } while (depth > 0);
     }
 
     // Both stop at the requested value and return the position where it starts.
     size_t FindMember(const std::string& name) {
-        ++i_at;
+        ++i_position;
         while (SkipBlanks(), Peek() == '"') {
-            const size_t place = i_at;
+            const size_t place = i_position;
             const bool isIt = String() == name;
             SkipBlanks();
-            ++i_at;  // the colon
+            ++i_position;  // the colon
             SkipBlanks();
             if (isIt) return place;
             SkipValue();
             if (SkipBlanks(), Peek() != ',') return NONE;
-            ++i_at;
+            ++i_position;
         }
         return NONE;
     }
 
     size_t FindItem(const std::string& index) {
-        ++i_at;
+        ++i_position;
         for (int i = 0; SkipBlanks(), Peek() != ']' && Peek() != '\0'; ++i) {
-            if (std::to_string(i) == index) return i_at;
+            if (std::to_string(i) == index) return i_position;
             SkipValue();
             if (SkipBlanks(), Peek() != ',') return NONE;
-            ++i_at;
+            ++i_position;
         }
         return NONE;
     }
 
     std::string_view s_text;
-    size_t i_at = 0;
+    size_t i_position = 0;
 };
 
 }  // namespace

@@ -13,7 +13,7 @@ public:
     explicit MethodFinder(std::string_view name) : s_name(name) {}
 
     MethodCall m_call;  // empty: no such method
-    int i_parameters = 0;
+    int i_parameterCount = 0;
 
 protected:
     bool BeginField(const char*, const FieldOptions&) override { return false; }
@@ -21,7 +21,7 @@ protected:
     void AddMethod(const char* name, MethodCall call, int parameters) override {
         if (s_name != name) return;
         m_call = std::move(call);
-        i_parameters = parameters;
+        i_parameterCount = parameters;
     }
 
 private:

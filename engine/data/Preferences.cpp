@@ -53,8 +53,8 @@ bool Preferences::Open(const std::filesystem::path& folder) {
     const std::optional<std::string> text = Store::Read(FILE_NAME);
     PreferencesText::Reading reading;
     if (text) reading = PreferencesText::Read(*text);
-    if (!text || !reading.b_isWhole) RestoreDamaged(reading);
-    b_wasDamaged = text ? !reading.b_isWhole : !reading.d_values.empty();
+    if (!text || !reading.b_isComplete) RestoreDamaged(reading);
+    b_wasDamaged = text ? !reading.b_isComplete : !reading.d_values.empty();
     d_values = std::move(reading.d_values);
     if (!b_wasDamaged) return true;
 

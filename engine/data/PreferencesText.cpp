@@ -11,9 +11,9 @@ namespace {
 
 using Json = nlohmann::json;
 
-constexpr const char* CHECKS = "";  // the key of the entry with the checksums
+constexpr const char* CHECKSUMS_KEY = "";  // the key of the entry with the checksums
 
-constexpr const char* BETWEEN = ",\n\n";  // a blank line: one damaged line break can't join two entries
+constexpr const char* ENTRY_SEPARATOR = ",\n\n";  // a blank line: one damaged line break can't join two entries
 
 // Replaces invalid UTF-8: one invalid text must not prevent all others from being saved.
 std::string ToJson(const Value& value) {
@@ -37,13 +37,13 @@ void AddEntries(const Json& object, Reading& reading) {
         } else if (value.is_number_integer()) {
             reading.d_values[key] = Maths::ToInt(value.get<double>());
         } else {
-            reading.b_isWhole = false;
+            reading.b_isComplete = false;
         }
     }
 }
 
 void AddEntriesByLine(const std::string& text, Reading& reading) {
-    reading.b_isWhole = false;
+    reading.b_isComplete = false;
     for (size_t begin = 0; begin < text.size();) {
         const size_t end = std::min(text.find('\n', begin), text.size());
         std::string_view line = std::string_view(text).substr(begin, end - begin);
@@ -54,14 +54,14 @@ void AddEntriesByLine(const std::string& text, Reading& reading) {
     }
 }
 
-constexpr size_t SUM_LENGTH = 16;
+constexpr size_t CHECKSUM_LENGTH = 16;
 
 void Check(std::string_view checks, Reading& reading) {
     std::set<std::string_view> sums;
     while (!checks.empty()) {
         const std::string_view line = checks.substr(0, checks.find('\n'));
         checks.remove_prefix(std::min(line.size() + 1, checks.size()));
-        const size_t end = line.size() - std::min(line.size(), SUM_LENGTH);
+        const size_t end = line.size() - std::min(line.size(), CHECKSUM_LENGTH);
         sums.insert(line.substr(end));
         const std::string_view name = line.substr(0, std::max<size_t>(end, 1) - 1);
         if (!reading.d_values.contains(name)) reading.l_damaged.emplace_back(name);
@@ -69,7 +69,7 @@ void Check(std::string_view checks, Reading& reading) {
     for (const auto& [key, value] : reading.d_values) {
         if (!sums.contains(Checksum(key, ToJson(value)))) reading.l_damaged.push_back(key);
     }
-    if (!reading.l_damaged.empty()) reading.b_isWhole = false;
+    if (!reading.l_damaged.empty()) reading.b_isComplete = false;
 }
 
 }  // namespace
@@ -79,9 +79,9 @@ std::string Write(const Values& values) {
     for (const auto& [key, value] : values) {
         const std::string written = ToJson(value);
         checks += fmt::format("{} {}\n", key, Checksum(key, written));
-        entries += fmt::format("{}{}: {}", BETWEEN, ToJson(key), written);
+        entries += fmt::format("{}{}: {}", ENTRY_SEPARATOR, ToJson(key), written);
     }
-    return fmt::format("{{\n{}: {}{}\n}}\n", ToJson(CHECKS), ToJson(checks), entries);
+    return fmt::format("{{\n{}: {}{}\n}}\n", ToJson(CHECKSUMS_KEY), ToJson(checks), entries);
 }
 
 Reading Read(const std::string& text) {
@@ -92,7 +92,7 @@ Reading Read(const std::string& text) {
     } else {
         AddEntriesByLine(text, reading);
     }
-    const auto checks = reading.d_values.extract(CHECKS);
+    const auto checks = reading.d_values.extract(CHECKSUMS_KEY);
     const std::string* sums = checks ? std::get_if<std::string>(&checks.mapped()) : nullptr;
     if (sums) Check(*sums, reading);
     return reading;

@@ -18,7 +18,7 @@ std::string Write(const Values& values);
 // The readable entries of a file. Older files have no checksums, so only invalid lines are detected.
 struct Reading {
     Values d_values;
-    bool b_isWhole = true;
+    bool b_isComplete = true;
     std::vector<std::string> l_damaged;  // entries that are missing or changed
 };
 Reading Read(const std::string& text);

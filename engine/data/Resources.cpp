@@ -37,7 +37,7 @@ std::shared_ptr<const std::string> ReadText(const fs::path& file) {
 using Text = std::string;
 REGISTER_RESOURCE(Text, &ReadText, ".txt", ".json", ".csv", ".xml")
 
-bool IsInside(const fs::path& path) {
+bool IsSafeRelativePath(const fs::path& path) {
     return Ensure(Files::IsSafeRelative(path), "resources: '{}' refused: paths are below the assets", path.string());
 }
 
@@ -79,7 +79,7 @@ std::optional<fs::path> FindFileOf(const Kind& kind, std::string_view path) {
 std::shared_ptr<const void> Resources::LoadKind(const std::type_info& type, std::string_view path) {
     const std::pair<std::string, std::type_index> name{path, type};
     if (auto found = Get().d_things.find(name); found != Get().d_things.end()) return found->second;
-    if (!IsInside(path)) return nullptr;
+    if (!IsSafeRelativePath(path)) return nullptr;
     const auto kind = Get().d_kinds.find(type);
     if (kind != Get().d_kinds.end() && kind->second.m_finder) {
         std::shared_ptr<const void> found = kind->second.m_finder(path);
@@ -102,7 +102,7 @@ bool Resources::HasKind(const std::type_info& type, std::string_view path) {
 std::shared_ptr<const void> Resources::LoadKindFrom(const std::type_info& type, const fs::path& folder,
                                                     std::string_view path) {
     const auto kind = Get().d_kinds.find(type);
-    if (kind == Get().d_kinds.end() || !IsInside(path)) return nullptr;
+    if (kind == Get().d_kinds.end() || !IsSafeRelativePath(path)) return nullptr;
     std::error_code error;
     for (const std::string& extension : kind->second.l_extensions) {
         const fs::path file = folder / (std::string(path) + extension);
@@ -136,7 +136,7 @@ const std::vector<fs::path>& Resources::Roots() {
 }
 
 std::optional<fs::path> Resources::FindFile(std::string_view path) {
-    if (!IsInside(path)) return std::nullopt;
+    if (!IsSafeRelativePath(path)) return std::nullopt;
     for (const fs::path& root : Roots()) {
         fs::path file = root / path;
         if (OpenFiles::Exists(file)) return file;

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr std::chrono::seconds BETWEEN_WRITES{1}, AFTER_A_FAILURE{60};
+constexpr std::chrono::seconds WRITE_INTERVAL{1}, RETRY_DELAY{60};
 
 size_t SizeOf(const std::filesystem::path& path) {
     std::error_code error;
@@ -30,7 +30,7 @@ std::string_view FirstLines(std::string_view lines, size_t most) {
 }  // namespace
 
 RollingFile::RollingFile(std::filesystem::path path, std::filesystem::path former, size_t mostBytes)
-    : m_path(std::move(path)), m_former(std::move(former)), i_mostBytes(mostBytes) {
+    : m_path(std::move(path)), m_former(std::move(former)), i_maxBytes(mostBytes) {
     RemovePartialLine();
     m_writer = std::thread([this] { Run(); });
 }
@@ -57,10 +57,10 @@ void RollingFile::Add(std::string_view line) {
     bool isFirst = false;
     {
         std::lock_guard lock(m_lock);
-        isFirst = s_waiting.empty();
-        s_waiting.append(line).push_back('\n');
+        isFirst = s_unwritten.empty();
+        s_unwritten.append(line).push_back('\n');
         // More than both files can hold would be lost anyway. Waits for twice that, so that it happens rarely.
-        if (s_waiting.size() > 4 * i_mostBytes) s_waiting.erase(0, s_waiting.find('\n', 2 * i_mostBytes) + 1);
+        if (s_unwritten.size() > 4 * i_maxBytes) s_unwritten.erase(0, s_unwritten.find('\n', 2 * i_maxBytes) + 1);
     }
     if (isFirst) m_hasChanged.notify_one();
 }
@@ -75,7 +75,7 @@ std::string RollingFile::Read() {
 void RollingFile::Run() {
     std::unique_lock lock(m_lock);
     while (true) {
-        m_hasChanged.wait(lock, [this] { return b_isEnding || !s_waiting.empty(); });
+        m_hasChanged.wait(lock, [this] { return b_isEnding || !s_unwritten.empty(); });
         m_hasChanged.wait_until(lock, m_next, [this] { return b_isEnding; });
         if (b_isEnding) return;
         lock.unlock();
@@ -89,7 +89,7 @@ void RollingFile::WritePending() {
     std::string lines;
     {
         std::lock_guard lock(m_lock);
-        lines.swap(s_waiting);
+        lines.swap(s_unwritten);
     }
     if (lines.empty()) return;
 
@@ -99,20 +99,20 @@ void RollingFile::WritePending() {
     SetFailed(!rest.empty());
 
     std::lock_guard lock(m_lock);
-    s_waiting.insert(0, rest);
-    m_next = std::chrono::steady_clock::now() + (rest.empty() ? BETWEEN_WRITES : AFTER_A_FAILURE);
+    s_unwritten.insert(0, rest);
+    m_next = std::chrono::steady_clock::now() + (rest.empty() ? WRITE_INTERVAL : RETRY_DELAY);
 }
 
 // Writes what fits into the file, or starts a new file. Returns false on a disk error.
 bool RollingFile::Write(std::string_view& lines) {
     const size_t size = SizeOf(m_path);
-    const std::string_view part = FirstLines(lines, size < i_mostBytes ? i_mostBytes - size : 0);
+    const std::string_view part = FirstLines(lines, size < i_maxBytes ? i_maxBytes - size : 0);
     if (!part.empty()) {
         if (!Append(part, size)) return false;
         lines.remove_prefix(part.size());
         return true;
     }
-    if (const size_t line = lines.find('\n') + 1; line > i_mostBytes) {
+    if (const size_t line = lines.find('\n') + 1; line > i_maxBytes) {
         Log::Warning("data: a line of {} bytes is too long for {}", line, m_path.filename().string());
         lines.remove_prefix(line);
         return true;

@@ -38,15 +38,15 @@ private:
     void SetFailed(bool hasFailed);
 
     const std::filesystem::path m_path, m_former;
-    const size_t i_mostBytes;
+    const size_t i_maxBytes;
 
     std::mutex m_fileLock;  // always locked before m_lock
     bool b_hasFailed = false;
 
     std::mutex m_lock;  // protects the members below
     std::condition_variable m_hasChanged;
-    std::string s_waiting;  // complete lines
-    Time m_next{};          // earliest time of the next write
+    std::string s_unwritten;  // complete lines
+    Time m_next{};            // earliest time of the next write
     bool b_isEnding = false;
 
     std::thread m_writer;

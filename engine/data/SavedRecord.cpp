@@ -8,7 +8,7 @@
 namespace SavedRecord {
 namespace {
 
-constexpr int MAX_ASIDE = 64;
+constexpr int MAX_DAMAGED_COPIES = 64;
 
 std::string DamagedKey(const char* key, int number) {
     return number == 1 ? fmt::format("{}_damaged", key) : fmt::format("{}_damaged{}", key, number);
@@ -24,7 +24,7 @@ bool MarkTried(const std::string& name) {
 
 void KeepDamaged(const char* key, const std::string& stored) {
     int number = 1;
-    while (number < MAX_ASIDE && Preferences::Has(DamagedKey(key, number))) ++number;
+    while (number < MAX_DAMAGED_COPIES && Preferences::Has(DamagedKey(key, number))) ++number;
     Preferences::SetText(DamagedKey(key, number), stored);
     MarkTried(DamagedKey(key, number));
 }
@@ -39,7 +39,7 @@ bool Load(const char* key, const std::function<bool(const std::string& text)>& r
         if (Ensure(text, "saved: '{}' can't be deciphered", key) && read(*text)) return true;
         Preferences::Delete(key);
     }
-    for (int number = MAX_ASIDE; number > 0; --number) {
+    for (int number = MAX_DAMAGED_COPIES; number > 0; --number) {
         const std::string name = DamagedKey(key, number);
         if (!Preferences::Has(name) || !MarkTried(name)) continue;
         const std::string stored = Preferences::Text(name);

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const char* LANGUAGE = "Language";
+constexpr const char* LANGUAGE_KEY = "Language";
 const std::string ENGLISH = "english";
 
 struct Table {
@@ -61,7 +61,7 @@ void UseLanguage(std::string_view language) {
 
 void Texts::Load(std::function<std::string()> load) {
     Read(Csv(load ? load() : std::string()));
-    UseLanguage(Preferences::Text(LANGUAGE, ENGLISH));
+    UseLanguage(Preferences::Text(LANGUAGE_KEY, ENGLISH));
     OnLanguageChanged();
 }
 
@@ -70,7 +70,7 @@ bool Texts::HasLanguage(std::string_view language) { return ColumnOf(language) >
 const std::string& Texts::Language() { return State().s_language; }
 
 void Texts::SetLanguage(std::string_view language) {
-    Preferences::SetText(LANGUAGE, language);
+    Preferences::SetText(LANGUAGE_KEY, language);
     if (State().s_language == language) return;
     UseLanguage(language);
     OnLanguageChanged();

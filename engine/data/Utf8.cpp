@@ -3,7 +3,7 @@
 namespace Utf8 {
 namespace {
 
-constexpr char32_t BROKEN = 0xFFFD;
+constexpr char32_t REPLACEMENT_CHARACTER = 0xFFFD;
 
 // The length of a sequence by its first byte; 0 if the byte is invalid.
 size_t SequenceLength(unsigned char first) {
@@ -39,7 +39,7 @@ std::optional<char32_t> Read(std::string_view text, size_t& position) {
 
 }  // namespace
 
-char32_t Next(std::string_view text, size_t& position) { return Read(text, position).value_or(BROKEN); }
+char32_t Next(std::string_view text, size_t& position) { return Read(text, position).value_or(REPLACEMENT_CHARACTER); }
 
 int Utf16Length(std::string_view text) {
     int units = 0;
@@ -57,7 +57,7 @@ std::string_view TruncateUtf16(std::string_view text, int units) {
 }
 
 std::string FromCode(char32_t code) {
-    if (code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) code = BROKEN;
+    if (code > 0x10FFFF || (code >= 0xD800 && code < 0xE000)) code = REPLACEMENT_CHARACTER;
     if (code < 0x80) return {static_cast<char>(code)};
     const auto tail = [code](int shift) { return static_cast<char>(0x80 | (code >> shift & 0x3F)); };
     if (code < 0x800) return {static_cast<char>(0xC0 | code >> 6), tail(0)};

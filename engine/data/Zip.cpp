@@ -12,7 +12,7 @@
 namespace Zip {
 namespace {
 
-constexpr size_t PART = 64 << 10;
+constexpr size_t CHUNK_SIZE = 64 << 10;
 
 struct Closer {
     void operator()(zip_t* archive) const { zip_discard(archive); }
@@ -45,7 +45,7 @@ bool IsFileOrFolder(zip_t* archive, zip_uint64_t index) {
 // Checks all entries before writing anything.
 std::string List(zip_t* archive, const Limits& limits, std::vector<Entry>& entries) {
     const zip_int64_t count = zip_get_num_entries(archive, 0);
-    if (count > limits.i_files) return "too many files";
+    if (count > limits.i_maxFiles) return "too many files";
     std::set<std::filesystem::path> names;
     uint64_t bytes = 0;
     for (zip_uint64_t i = 0; i < static_cast<zip_uint64_t>(count); ++i) {
@@ -58,7 +58,7 @@ std::string List(zip_t* archive, const Limits& limits, std::vector<Entry>& entri
         std::filesystem::path plain = path.lexically_normal();
         if (!plain.has_filename()) plain = plain.parent_path();
         if (!names.insert(plain).second) return fmt::format("'{}' occurs twice", stat.name);
-        if (stat.size > limits.i_bytes || (bytes += stat.size) > limits.i_bytes) return "too large";
+        if (stat.size > limits.i_maxBytes || (bytes += stat.size) > limits.i_maxBytes) return "too large";
         entries.push_back({plain, stat.size, std::string_view(stat.name).ends_with('/')});
     }
     return {};
@@ -68,7 +68,7 @@ std::string List(zip_t* archive, const Limits& limits, std::vector<Entry>& entri
 bool Write(zip_t* archive, zip_uint64_t index, const Entry& entry, const std::filesystem::path& path) {
     const std::unique_ptr<zip_file_t, Closer> from(zip_fopen_index(archive, index, 0));
     std::ofstream to(path, std::ios::binary);
-    std::vector<char> part(PART);
+    std::vector<char> part(CHUNK_SIZE);
     uint64_t written = 0;
     while (from && to) {
         const zip_int64_t count = zip_fread(from.get(), part.data(), part.size());

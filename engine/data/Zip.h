@@ -9,8 +9,8 @@
 namespace Zip {
 
 struct Limits {
-    uint64_t i_bytes = 256u << 20;  // unpacked size
-    int i_files = 2000;
+    uint64_t i_maxBytes = 256u << 20;  // unpacked size
+    int i_maxFiles = 2000;
 };
 
 // Unpacks into a new folder. Rejects absolute paths, "..", links and duplicate names. Returns an empty text or the

@@ -10,12 +10,12 @@ REGISTER_COMPONENT(Bloom);
 
 namespace {
 
-constexpr float SMALLER = 4, SOURCE_SMALLER = 2;
+constexpr float DOWNSCALE = 4, SOURCE_DOWNSCALE = 2;
 constexpr float GAIN = 2.2f;  // compensates for the blur, which spreads a small light over a dark area
 
 // White areas always glow fully, regardless of the threshold. Uses the brightest of the four source pixels, otherwise a
 // single window would be averaged with the dark wall around it.
-constexpr const char* PICK = R"(
+constexpr const char* PICK_SHADER = R"(
 uniform vec4 pixel;  // half a pixel, 0..1
 uniform float threshold;
 float Peak(vec3 light) { return max(light.r, max(light.g, light.b)); }
@@ -31,7 +31,7 @@ vec4 Shade(vec2 uv, vec4 colour) {
 )";
 
 // Nine samples up to the radius, each between two pixels, so that the texture filter averages them.
-constexpr const char* BLUR = R"(
+constexpr const char* BLUR_SHADER = R"(
 uniform vec4 stride;  // a quarter of the radius, along one axis
 vec4 Shade(vec2 uv, vec4 colour) {
     vec3 light = Picture(uv).rgb * 0.204;
@@ -44,7 +44,7 @@ vec4 Shade(vec2 uv, vec4 colour) {
 )";
 
 // Adds small lights fully, but large bright areas only half, so that they don't hide what is below.
-constexpr const char* ADD = R"(
+constexpr const char* ADD_SHADER = R"(
 uniform float intensity;
 vec4 Shade(vec2 uv, vec4 colour) {
     vec3 light = Picture(uv).rgb * intensity;
@@ -68,8 +68,8 @@ void DrawInto(RenderTexture& target, const TexturePtr& picture, Material& materi
 
 void Bloom::OnEnable() {
     static const bool areKnown =
-        (Material::RegisterShader("bloom_pick", PICK), Material::RegisterShader("bloom_blur", BLUR),
-         Material::RegisterShader("bloom_add", ADD), true);
+        (Material::RegisterShader("bloom_pick", PICK_SHADER), Material::RegisterShader("bloom_blur", BLUR_SHADER),
+         Material::RegisterShader("bloom_add", ADD_SHADER), true);
     Camera* camera = areKnown ? Object().Get<Camera>() : nullptr;
     if (!camera) return;
     if (!m_pick) {
@@ -96,12 +96,12 @@ void Bloom::OnDisable() {
 }
 
 // The distance that the blur reaches.
-float Bloom::Reach() const { return SMALLER * (float(i_iterations) * (f_size + 1) + 2); }
+float Bloom::Reach() const { return DOWNSCALE * (float(i_iterations) * (f_size + 1) + 2); }
 
 void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
     const Vec2 whole = picture->Size();
-    const Vec2 size{std::max(std::ceil(whole.x / SMALLER), 1.0f), std::max(std::ceil(whole.y / SMALLER), 1.0f)};
-    const Vec2 source{std::ceil(whole.x / SOURCE_SMALLER), std::ceil(whole.y / SOURCE_SMALLER)};
+    const Vec2 size{std::max(std::ceil(whole.x / DOWNSCALE), 1.0f), std::max(std::ceil(whole.y / DOWNSCALE), 1.0f)};
+    const Vec2 source{std::ceil(whole.x / SOURCE_DOWNSCALE), std::ceil(whole.y / SOURCE_DOWNSCALE)};
     m_source = Resized(m_source, "bloom source", source);
     m_bright = Resized(m_bright, "bloom", size);
     m_blurred = Resized(m_blurred, "bloom blurred", size);

@@ -49,7 +49,7 @@ public:
     bool b_holdsPicture = false;
     // Draws directly to the place where widgets show the target, which saves a copy and the texture's
     // memory. Only for a single camera without passes; its widgets must be opaque, white and upright.
-    bool b_isInPlace = false;
+    bool b_drawsDirectly = false;
 
     // Post-processing of the finished picture, in this order, for example bloom, a background sky or a replacement of
     // the picture. Each pass reads the result of the previous one and draws into the bound framebuffer.

@@ -9,8 +9,8 @@ constexpr size_t MAX_RECTS = 80;  // each one costs a draw call per batch
 }  // namespace
 
 void CellSet::Resize(Vec2 picture) {
-    if (v2_picture == picture) return;
-    v2_picture = picture;
+    if (v2_pictureSize == picture) return;
+    v2_pictureSize = picture;
     i_columns = (int(picture.x) + SIDE - 1) / SIDE;
     i_rows = (int(picture.y) + SIDE - 1) / SIDE;
     l_cells.assign(static_cast<size_t>(i_columns * i_rows), 0);
@@ -86,8 +86,8 @@ void CellSet::FindRects() {
                 std::fill(row + x, row + right, uint8_t{0});
             }
             const float fromX = float(x * SIDE), fromY = float(y * SIDE);
-            l_rects.push_back({fromX, fromY, std::min(float(right * SIDE), v2_picture.x) - fromX,
-                               std::min(float(top * SIDE), v2_picture.y) - fromY});
+            l_rects.push_back({fromX, fromY, std::min(float(right * SIDE), v2_pictureSize.x) - fromX,
+                               std::min(float(top * SIDE), v2_pictureSize.y) - fromY});
         }
     }
 }

@@ -30,7 +30,7 @@ private:
     void FindRects();
     void FillBlocks(int side);  // each block of side x side cells that contains one
 
-    Vec2 v2_picture;
+    Vec2 v2_pictureSize;
     int i_columns = 0, i_rows = 0;
     std::vector<uint8_t> l_cells, l_remaining;
     std::vector<Rect> l_rects;

@@ -10,7 +10,7 @@ namespace {
 
 // An item that changes in every frame counts as restless after five frames, and as calm after half a second without
 // changes. Items that change about five times per second stay calm.
-constexpr int CHANGE = 4, RESTLESS = 18, MAX_UNREST = 48;
+constexpr int CHANGE_SCORE = 4, MIN_CHANGING_SCORE = 18, MAX_CHANGE_SCORE = 48;
 constexpr int CALM_FRAMES = 180;  // until the background is rebuilt to include more items
 
 }  // namespace
@@ -25,8 +25,8 @@ void ChangedParts::Begin(Vec2 picture) {
     i_lastCamera = -1;
     i_backgroundCamera = std::numeric_limits<int>::max();
     b_needsWhole = false;
-    if (v2_picture == picture) return;
-    v2_picture = picture;
+    if (v2_pictureSize == picture) return;
+    v2_pictureSize = picture;
     m_background = {};
     for (CellSet* cells : {&m_changed, &m_stale, &m_needed}) cells->Resize(picture);
 }
@@ -116,7 +116,7 @@ void ChangedParts::MarkChanged(const ItemList& list, const Item& item) {
 // Adds the visible part of `pixels`: leaves out the area hidden by the occluder (an item that hides others) that covers
 // most of it. Glowing items count as visible even behind occluders.
 void ChangedParts::AddVisible(const Item& item, const Rect& pixels, bool inBackground, CellSet& cells) const {
-    const Rect seen = pixels.Intersection({0, 0, v2_picture.x, v2_picture.y});
+    const Rect seen = pixels.Intersection({0, 0, v2_pictureSize.x, v2_pictureSize.y});
     Rect hidden;
     for (const size_t index : l_occluders) {
         const Item& occluder = m_list.l_items[index];
@@ -141,9 +141,9 @@ void ChangedParts::Compare() {
             MarkChanged(m_list, item);
             continue;
         }
-        item.i_unrest = std::max(last->i_unrest - i_frames, 0);
+        item.i_changeScore = std::max(last->i_changeScore - i_frames, 0);
         if (last->m_look != item.m_look || last->m_pixels != item.m_pixels) {
-            item.i_unrest = std::min(item.i_unrest + CHANGE + 1, MAX_UNREST);
+            item.i_changeScore = std::min(item.i_changeScore + CHANGE_SCORE + 1, MAX_CHANGE_SCORE);
             MarkChanged(m_lastList, *last);
             MarkChanged(m_list, item);
         }
@@ -157,9 +157,9 @@ const ChangedParts::Item* ChangedParts::FirstRestless() const {
     constexpr float LITTLE = 0.01f;  // of the picture's area
     float restless = 0;
     for (const Item& item : m_list.l_items) {
-        if (item.i_unrest < RESTLESS) continue;
+        if (item.i_changeScore < MIN_CHANGING_SCORE) continue;
         restless += item.m_pixels.Area();
-        if (restless > LITTLE * v2_picture.x * v2_picture.y) return &item;
+        if (restless > LITTLE * v2_pictureSize.x * v2_pictureSize.y) return &item;
     }
     return nullptr;
 }
@@ -167,14 +167,14 @@ const ChangedParts::Item* ChangedParts::FirstRestless() const {
 void ChangedParts::DecideBackground() {
     const Item* restless = FirstRestless();
     const bool isLower = restless && *restless < m_border;
-    i_quiet = restless && !(m_border < *restless) ? 0 : i_quiet + i_frames;
-    if (isLower || i_quiet > CALM_FRAMES || !m_background.m_picture) {
+    i_quietFrames = restless && !(m_border < *restless) ? 0 : i_quietFrames + i_frames;
+    if (isLower || i_quietFrames > CALM_FRAMES || !m_background.m_picture) {
         // Caching is only worthwhile if the items below cover at least the area of the screen; otherwise painting them
         // is as fast as copying the background.
         float below = 0;
         for (const Item& item : m_list.l_items) below += restless && item < *restless ? item.m_pixels.Area() : 0;
-        i_quiet = 0;
-        if (below < v2_picture.x * v2_picture.y) {
+        i_quietFrames = 0;
+        if (below < v2_pictureSize.x * v2_pictureSize.y) {
             m_border = {};
             m_background = {};
             return;
@@ -185,8 +185,8 @@ void ChangedParts::DecideBackground() {
             m_border.m_key = DrawOrder::SortKey::Last();
         }
         if (!m_background.m_picture)
-            m_background.m_picture = std::make_shared<RenderTexture>("background", int(v2_picture.x), int(v2_picture.y),
-                                                                     RenderTexture::Format{});
+            m_background.m_picture = std::make_shared<RenderTexture>("background", int(v2_pictureSize.x),
+                                                                     int(v2_pictureSize.y), RenderTexture::Format{});
         m_stale.AddAll();
     }
     m_background.i_camera = m_border.i_camera;

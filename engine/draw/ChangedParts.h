@@ -56,7 +56,7 @@ private:
         Rect m_pixels, m_hidden;
         size_t i_quads = 0, i_quadsEnd = 0;  // range in l_quads; empty: use the whole area
         bool b_glows = false;
-        int i_unrest = 0;
+        int i_changeScore = 0;
     };
     void AddVisible(const Item& item, const Rect& pixels, bool inBackground, CellSet& cells) const;
     void Compare();
@@ -74,7 +74,7 @@ private:
     Camera::Pass::Glow m_glow;        // of the camera being reported
     std::optional<PixelView> m_view2D;
     Fingerprint m_view, m_lastView, m_passes, m_lastPasses;
-    Vec2 v2_picture;
+    Vec2 v2_pictureSize;
     bool b_isKnown = false, b_needsWhole = false;
     int i_frames = 0;       // frames of 1/60 s since the last picture
     int i_lastCamera = -1;  // camera being reported
@@ -84,6 +84,6 @@ private:
     CellSet m_changed, m_stale, m_needed;
     std::vector<Rect> l_parts, l_backgroundParts;
     Background m_background;
-    Item m_border;    // first item above the background
-    int i_quiet = 0;  // frames since something moved directly above the background
+    Item m_border;          // first item above the background
+    int i_quietFrames = 0;  // frames since something moved directly above the background
 };

@@ -13,7 +13,7 @@ uint64_t Join(int high, uint32_t low) { return uint64_t(static_cast<uint32_t>(hi
 DrawOrder::SortKey DrawOrder::SortKey::Of(const Drawable& drawable) {
     const PanelState& panel = *drawable.m_panel;
     return {Join(panel.SortingOrder(), static_cast<uint32_t>(panel.Depth()) ^ 0x80000000u),
-            Join(drawable.Order(), drawable.i_age)};
+            Join(drawable.Order(), drawable.i_creationNumber)};
 }
 
 DrawOrder& DrawOrder::Get() {

@@ -8,7 +8,7 @@
 
 namespace {
 
-uint32_t i_lastAge = 0;
+uint32_t i_lastCreationNumber = 0;
 
 Rect AreaOf(const std::vector<Vertex>& vertices) {
     if (vertices.empty()) return {};
@@ -36,7 +36,7 @@ float DensityOf(const Vertex* quad, const TexturePtr& texture) {
 
 }  // namespace
 
-Drawable::Drawable() : i_age(++i_lastAge) {}
+Drawable::Drawable() : i_creationNumber(++i_lastCreationNumber) {}
 
 Drawable::~Drawable() { DrawOrder::Remove(*this); }
 
@@ -133,8 +133,8 @@ PanelState& Drawable::Panel() {
 
 bool Drawable::IsInFrontOf(Drawable& other) {
     const PanelState &mine = Panel(), &theirs = other.Panel();
-    return std::tuple(mine.SortingOrder(), mine.Depth(), i_order, i_age) >
-           std::tuple(theirs.SortingOrder(), theirs.Depth(), other.i_order, other.i_age);
+    return std::tuple(mine.SortingOrder(), mine.Depth(), i_order, i_creationNumber) >
+           std::tuple(theirs.SortingOrder(), theirs.Depth(), other.i_order, other.i_creationNumber);
 }
 
 Rect Drawable::LocalBounds() {

@@ -98,7 +98,7 @@ private:
     bool b_obeysPanel = true;
     bool b_isChanged = true;
     bool b_ownsMaterial = false;
-    uint32_t i_age = 0;
+    uint32_t i_creationNumber = 0;
 
     MaterialPtr m_material;
     Geometry m_geometry;

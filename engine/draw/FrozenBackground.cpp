@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr int MUCH = 20;  // minimum number of items that change above the veil; a single blinking star doesn't count
+constexpr int MIN_MOVED_ITEMS =
+    20;  // minimum number of items that change above the veil; a single blinking star doesn't count
 constexpr int MAX_PICTURES = 30;  // half a second
 
 }  // namespace
@@ -38,23 +39,24 @@ void FrozenBackground::AddItem(const Fingerprint& item, bool isVeil) {
 bool FrozenBackground::MovesAbove() {
     int moved = std::abs(int(l_above.size()) - int(l_lastAbove.size()));
     for (size_t i = 0; i < std::min(l_above.size(), l_lastAbove.size()); ++i) moved += l_above[i] != l_lastAbove[i];
-    return i_veil && moved >= MUCH;
+    return i_veil && moved >= MIN_MOVED_ITEMS;
 }
 
 void FrozenBackground::MakePlan(Vec2 size) {
     i_frozen = i_keepNow = 0;
-    const bool isUseful = i_kept == i_veil && i_pictures < MAX_PICTURES && m_picture && m_picture->Size() == size;
+    const bool isUseful =
+        i_cachedItems == i_veil && i_framesUsed < MAX_PICTURES && m_picture && m_picture->Size() == size;
     if (!MovesAbove()) {
-        i_kept = 0;
+        i_cachedItems = 0;
     } else if (isUseful) {
-        i_frozen = i_kept;
-        ++i_pictures;
+        i_frozen = i_cachedItems;
+        ++i_framesUsed;
     } else {
         if (!m_picture || m_picture->Size() != size)
             m_picture =
                 std::make_shared<RenderTexture>("frozen background", int(size.x), int(size.y), RenderTexture::Format{});
-        i_keepNow = i_kept = i_veil;
-        i_pictures = 0;
+        i_keepNow = i_cachedItems = i_veil;
+        i_framesUsed = 0;
     }
 }
 
@@ -69,5 +71,5 @@ void FrozenBackground::Show() { PartsCopy::Draw(*m_picture, {{0, 0, m_picture->S
 
 void FrozenBackground::Invalidate() {
     m_picture.reset();
-    i_kept = 0;
+    i_cachedItems = 0;
 }

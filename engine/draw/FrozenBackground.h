@@ -44,7 +44,7 @@ private:
     std::vector<int> l_cameraEnds;
     std::vector<Fingerprint> l_above, l_lastAbove;  // from the veil upwards
     std::shared_ptr<RenderTexture> m_picture;
-    int i_kept = 0;                   // items in the cached picture; 0: invalid
-    int i_pictures = 0;               // number of frames that have used it
+    int i_cachedItems = 0;            // items in the cached picture; 0: invalid
+    int i_framesUsed = 0;             // number of frames that have used it
     int i_frozen = 0, i_keepNow = 0;  // decisions for the current picture
 };

@@ -8,7 +8,7 @@ namespace {
 // Side of a field in pixels. Atlases repeat the edges of their sprites at least as far, so that a field never contains
 // two sprites.
 constexpr int FIELD_SIDE = 4;
-constexpr float SOFT = 8;  // pixels beside an edge that smaller mipmap levels mix with it
+constexpr float SOFT_EDGE_PIXELS = 8;  // pixels beside an edge that smaller mipmap levels mix with it
 
 }  // namespace
 
@@ -54,12 +54,16 @@ std::optional<Rect> OpaqueAreas::LargestIn(const Rect& part) {
     }
     const Area& found = known->second;
     if (found.Size() == 0) return std::nullopt;
-    const float left = found.i_left == asked.i_left ? part.x : static_cast<float>(found.i_left * FIELD_SIDE) + SOFT;
-    const float top = found.i_top == asked.i_top ? part.y : static_cast<float>(found.i_top * FIELD_SIDE) + SOFT;
-    const float right =
-        found.i_right == asked.i_right ? part.Right() : static_cast<float>(found.i_right * FIELD_SIDE) - SOFT;
-    const float bottom =
-        found.i_bottom == asked.i_bottom ? part.Top() : static_cast<float>(found.i_bottom * FIELD_SIDE) - SOFT;
+    const float left =
+        found.i_left == asked.i_left ? part.x : static_cast<float>(found.i_left * FIELD_SIDE) + SOFT_EDGE_PIXELS;
+    const float top =
+        found.i_top == asked.i_top ? part.y : static_cast<float>(found.i_top * FIELD_SIDE) + SOFT_EDGE_PIXELS;
+    const float right = found.i_right == asked.i_right
+                            ? part.Right()
+                            : static_cast<float>(found.i_right * FIELD_SIDE) - SOFT_EDGE_PIXELS;
+    const float bottom = found.i_bottom == asked.i_bottom
+                             ? part.Top()
+                             : static_cast<float>(found.i_bottom * FIELD_SIDE) - SOFT_EDGE_PIXELS;
     if (right < left || bottom < top) return std::nullopt;
     return Rect{left, top, right - left, bottom - top};
 }

@@ -70,7 +70,7 @@ void ParticleSettings::Bind(Binder& binder) {
     binder.Field("delay", f_delay);
     binder.Field("rate", f_rate);
     binder.Field("bursts", l_bursts);
-    binder.Field("most", i_most);
+    binder.Field("most", i_maxParticles);
     binder.Field("shape", m_shape);
     binder.Field("shapeSize", v2_shapeSize);
     binder.Field("angle", m_angle);
@@ -141,7 +141,7 @@ void ParticleSystem::Play(bool withChildren) {
     if (b_isPlaying) return;
     b_isPlaying = true;
     f_time = -m_settings.f_delay;
-    f_owed = 0;
+    f_pendingParticles = 0;
     l_particles.reserve(size_t(EstimatedCount()));
 }
 
@@ -149,7 +149,7 @@ void ParticleSystem::Play(bool withChildren) {
 int ParticleSystem::EstimatedCount() const {
     float count = m_settings.f_rate * std::max(m_settings.m_life.f_from, m_settings.m_life.f_to) + 1;
     for (const ParticleSettings::Burst& burst : m_settings.l_bursts) count += float(burst.i_count);
-    return int(std::clamp(count, 0.0f, float(std::max(m_settings.i_most, 0))));
+    return int(std::clamp(count, 0.0f, float(std::max(m_settings.i_maxParticles, 0))));
 }
 
 void ParticleSystem::Stop(bool withChildren) {
@@ -165,9 +165,9 @@ void ParticleSystem::Clear(bool withChildren) {
 
 void ParticleSystem::OnFrame() {
     if (Clock::FrameTime() <= 0 || !IsAlive()) return;
-    f_waited += Clock::FrameTime();
+    f_sinceStep += Clock::FrameTime();
     if (!IsStepDue()) return;
-    const float seconds = std::exchange(f_waited, 0.0f);
+    const float seconds = std::exchange(f_sinceStep, 0.0f);
     Step(seconds);
     if (b_isPlaying) EmitFor(seconds);
     MarkChanged();
@@ -216,10 +216,10 @@ void ParticleSystem::EmitBetween(float from, float to, float since) {
         OnBurst();
     }
     if (m_settings.f_rate <= 0) return;
-    f_owed += m_settings.f_rate * (to - from);
-    while (f_owed >= 1) {
-        f_owed -= 1;
-        AddParticle(f_owed / m_settings.f_rate + since);
+    f_pendingParticles += m_settings.f_rate * (to - from);
+    while (f_pendingParticles >= 1) {
+        f_pendingParticles -= 1;
+        AddParticle(f_pendingParticles / m_settings.f_rate + since);
     }
 }
 
@@ -229,7 +229,7 @@ void ParticleSystem::Emit(int count) {
 }
 
 void ParticleSystem::AddParticle(float age) {
-    if (int(l_particles.size()) >= m_settings.i_most) return;
+    if (int(l_particles.size()) >= m_settings.i_maxParticles) return;
     Random& random = Random::Effects();
     const float angle = Draw(m_settings.m_angle) * Maths::DEGREES;
     const Vec2 direction{std::cos(angle), std::sin(angle)};

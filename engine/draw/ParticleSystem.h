@@ -31,7 +31,7 @@ struct ParticleSettings {
     float f_delay = 0;
     float f_rate = 0;  // particles per second
     std::vector<Burst> l_bursts = {};
-    int i_most = 1000;
+    int i_maxParticles = 1000;
 
     Shape m_shape = Shape::Point;
     Vec2 v2_shapeSize{1, 1};     // radii, or width and height of a box
@@ -118,7 +118,7 @@ private:
     const Sprite* m_sprite = nullptr;
     std::vector<const Sprite*> l_found;  // all sprites in use
     float f_time = 0;
-    float f_owed = 0;    // fraction of the next particle
-    float f_waited = 0;  // seconds since the last step
+    float f_pendingParticles = 0;  // fraction of the next particle
+    float f_sinceStep = 0;         // seconds since the last step
     bool b_isPlaying = false;
 };

@@ -32,8 +32,8 @@ const bool b_isListening =
     (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused), Window::OnClosing.Add(&Renderer::Shutdown),
      Window::OnPictureLost.Add(&Renderer::Invalidate), true);
 
-constexpr float MINIFIED = 1.35f;  // texels per pixel above which edges would flicker without mipmaps
-constexpr float WIDE = 200;        // side in pixels above which a quad gets its own batch
+constexpr float MAX_UNFILTERED_TEXELS = 1.35f;  // texels per pixel above which edges would flicker without mipmaps
+constexpr float MIN_OWN_BATCH_PIXELS = 200;     // side in pixels above which a quad gets its own batch
 
 void Describe(const Batcher::Item& item, Fingerprint& picture) {  // everything except the quads
     if (item.m_geometry->GetTexture()) item.m_geometry->GetTexture()->Describe(picture, item.m_size);
@@ -47,7 +47,7 @@ void Describe(const Batcher::Item& item, Fingerprint& picture) {  // everything 
 }
 
 constexpr int ALL = std::numeric_limits<int>::max();
-constexpr Camera::Matrix SAME{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
+constexpr Camera::Matrix IDENTITY{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
 }  // namespace
 
@@ -195,7 +195,7 @@ void Renderer::DrawTextures() {
         const auto drawsThere = [&target](const Camera* camera) { return camera->Target() == target; };
         const auto end = cameras.begin() + static_cast<std::ptrdiff_t>(i);
         if (!target || std::find_if(cameras.begin(), end, drawsThere) != end) continue;
-        const bool isInPlace = cameras[i]->b_isInPlace, isThere = isInPlace || target->IsLoaded();
+        const bool isInPlace = cameras[i]->b_drawsDirectly, isThere = isInPlace || target->IsLoaded();
         if (cameras[i]->b_holdsPicture && isThere && target->ContentFingerprint()) continue;
         m_filled.Begin();
         const Fingerprint picture = DescribeAll(target.get());
@@ -368,10 +368,11 @@ void Renderer::ForEachVisible(Camera& camera, Take take) {
         const PanelState& panel = *drawable.m_panel;
         const float unit = 1 / pixelAt(drawable);
         const TexturePtr& texture = drawable.m_geometry.GetTexture();
-        const float minified = texture ? MINIFIED * unit / texture->UploadedScale() : 0;
+        const float minified = texture ? MAX_UNFILTERED_TEXELS * unit / texture->UploadedScale() : 0;
         const Rect shown = drawable.m_material ? drawable.m_worldBounds
                                                : m_filled.VisiblePart(drawable.m_geometry, drawable.m_worldBounds);
-        const bool isPlain = drawable.m_largest.f_side * unit > WIDE && drawable.m_largest.f_texelsPerUnit < minified;
+        const bool isPlain =
+            drawable.m_largest.f_side * unit > MIN_OWN_BATCH_PIXELS && drawable.m_largest.f_texelsPerUnit < minified;
         Batcher::Item item{&drawable.m_geometry,
                            drawable.m_material.get(),
                            &panel,
@@ -416,7 +417,7 @@ void Renderer::DrawList(Camera& camera, int begin, int end, const std::vector<Re
 
 void Renderer::AddItem(Camera& camera, const Batcher::Item& item, const std::vector<Rect>* parts) {
     const TexturePtr& texture = item.m_geometry->GetTexture();
-    const auto isShown = [&](const Camera* seen) { return seen->b_isInPlace && seen->Target() == texture; };
+    const auto isShown = [&](const Camera* seen) { return seen->b_drawsDirectly && seen->Target() == texture; };
     const auto seen = std::ranges::find_if(Camera::All(), isShown);
     if (seen == Camera::All().end()) return AddToBatch(item);
     DrawBatches(camera, parts);  // everything behind it
@@ -497,7 +498,7 @@ bool Renderer::DrawLayers(Camera& camera, int layers, RenderTexture& target) {
 
 void Renderer::DrawPicture(const TexturePtr& picture, Material* material) {
     AddFullscreenQuad(picture, material);
-    m_batcher.Draw(SAME);
+    m_batcher.Draw(IDENTITY);
 }
 
 void Renderer::AddFullscreenQuad(const TexturePtr& picture, Material* material) {
@@ -511,7 +512,7 @@ void Renderer::AddFullscreenQuad(const TexturePtr& picture, Material* material) 
 
 void Renderer::DrawPictureParts(const TexturePtr& picture, Material* material) {
     AddFullscreenQuad(picture, material);
-    m_batcher.Draw(SAME, m_parts);
+    m_batcher.Draw(IDENTITY, m_parts);
 }
 
 void Renderer::ReplacePicture(const TexturePtr& picture, Material* material) {

@@ -14,13 +14,14 @@ struct Key {
     std::string s_text;
     TextStyle m_style;
     Vec2 v2_area;
-    float f_perUnit = 1;
+    float f_pixelsPerUnit = 1;
     bool operator==(const Key&) const = default;
 };
 struct KeyHash {
     size_t operator()(const Key& key) const {
         const auto mix = [](size_t seed, float value) { return seed * 31 + std::hash<float>()(value); };
-        return mix(mix(mix(std::hash<std::string>()(key.s_text), key.m_style.f_size), key.v2_area.x), key.f_perUnit);
+        return mix(mix(mix(std::hash<std::string>()(key.s_text), key.m_style.f_size), key.v2_area.x),
+                   key.f_pixelsPerUnit);
     }
 };
 using Layouts = std::unordered_map<Key, std::weak_ptr<const TextLayout>, KeyHash>;
@@ -124,9 +125,10 @@ uint32_t TextLayout::LanguageVersion() { return i_languageVersion; }
 float RestingScale::Update(float pixelsPerUnit, float expected) {
     constexpr int STILL_FRAMES = 3;
     if (f_current <= 0) f_current = expected > 0 ? expected : pixelsPerUnit;
-    i_still = std::abs(pixelsPerUnit - f_seen) <= 0.001f * pixelsPerUnit ? i_still + 1 : 0;
-    f_seen = pixelsPerUnit;
+    i_stableFrames = std::abs(pixelsPerUnit - f_lastScale) <= 0.001f * pixelsPerUnit ? i_stableFrames + 1 : 0;
+    f_lastScale = pixelsPerUnit;
     const bool isHidden = pixelsPerUnit < 0.05f * expected;  // scaled to almost zero
-    if (i_still >= STILL_FRAMES && !isHidden && std::abs(f_current - f_seen) > 0.005f * f_seen) f_current = f_seen;
+    if (i_stableFrames >= STILL_FRAMES && !isHidden && std::abs(f_current - f_lastScale) > 0.005f * f_lastScale)
+        f_current = f_lastScale;
     return f_current;
 }

@@ -31,7 +31,7 @@ struct TextStyle {
     int i_weight = 800;  // 400, 600, 700 or 800
     TextAlign m_align = TextAlign::Centre;
     TextOverflow m_overflow = TextOverflow::Shrink;
-    int i_mostLines = 0;        // 0: no limit
+    int i_maxLines = 0;         // 0: no limit
     float f_letterSpacing = 0;  // units
     float f_lineSpacing = 0;    // in addition to the font's line spacing
     bool b_hasMarkup = true;    // disable it for names chosen by other players
@@ -103,6 +103,6 @@ public:
     float Update(float pixelsPerUnit, float expected);
 
 private:
-    float f_current = 0, f_seen = 0;
-    int i_still = 0;
+    float f_current = 0, f_lastScale = 0;
+    int i_stableFrames = 0;
 };

@@ -10,11 +10,11 @@
 
 namespace {
 
-constexpr float SMALLEST_SHRINK = 0.5f;
+constexpr float MIN_SHRINK_SCALE = 0.5f;
 constexpr int SHRINK_STEPS = 16;
 constexpr float MAX_GROWN_SIZE = 27.5f;  // units. In tiny windows, larger text would leave no space between texts
 constexpr int GROWTH_STEPS = 8;
-constexpr int LARGEST_SIDE = 4096;  // in pixels, for the picture of a text
+constexpr int MAX_TEXT_SIDE = 4096;  // in pixels, for the picture of a text
 
 int ToPango(float pixels) { return static_cast<int>(pixels * PANGO_SCALE + 0.5f); }
 
@@ -61,7 +61,7 @@ struct TextPainter::Coverage {
 };
 
 TextPainter::TextPainter(const std::string& text, const TextStyle& style, Vec2 area, float pixelsPerUnit)
-    : m_style(style), v2_area(area * pixelsPerUnit), f_perUnit(pixelsPerUnit) {
+    : m_style(style), v2_area(area * pixelsPerUnit), f_pixelsPerUnit(pixelsPerUnit) {
     const std::string clean = Clean(text);
     if (style.b_hasMarkup)
         m_text = MarkedText::Read(clean);
@@ -83,10 +83,11 @@ void TextPainter::LayOut(float scale) {
     PangoFontDescription* font = pango_font_description_new();
     pango_font_description_set_family(font, Fonts::Families().c_str());
     pango_font_description_set_weight(font, static_cast<PangoWeight>(m_style.i_weight));
-    pango_font_description_set_absolute_size(font, std::max(m_style.f_size * f_perUnit * scale, 1.0f) * PANGO_SCALE);
+    pango_font_description_set_absolute_size(font,
+                                             std::max(m_style.f_size * f_pixelsPerUnit * scale, 1.0f) * PANGO_SCALE);
     pango_layout_set_font_description(m_layout, font);
     pango_font_description_free(font);
-    pango_layout_set_spacing(m_layout, static_cast<int>(m_style.f_lineSpacing * f_perUnit * scale * PANGO_SCALE));
+    pango_layout_set_spacing(m_layout, static_cast<int>(m_style.f_lineSpacing * f_pixelsPerUnit * scale * PANGO_SCALE));
     SetAttributes(scale);
 }
 
@@ -96,7 +97,7 @@ void TextPainter::SetAttributes(float scale) {
                            // Equal width of all digits, so that counting numbers don't jitter
                            pango_attr_font_features_new("tnum"));
     if (m_style.f_letterSpacing != 0) {
-        const float spacing = m_style.f_letterSpacing * f_perUnit * scale * PANGO_SCALE;
+        const float spacing = m_style.f_letterSpacing * f_pixelsPerUnit * scale * PANGO_SCALE;
         pango_attr_list_insert(attributes, pango_attr_letter_spacing_new(static_cast<int>(spacing)));
     }
     const auto add = [attributes](PangoAttribute* attribute, size_t from, size_t to) {
@@ -118,9 +119,9 @@ void TextPainter::SetAttributes(float scale) {
 void TextPainter::Balance() {
     const int lines = pango_layout_get_line_count(m_layout);
     if (lines < 2 || pango_layout_get_width(m_layout) <= 0 || pango_layout_is_ellipsized(m_layout)) return;
-    const float height = float(lines + 1) * (LineHeight() + m_style.f_lineSpacing * f_perUnit * f_scale);
+    const float height = float(lines + 1) * (LineHeight() + m_style.f_lineSpacing * f_pixelsPerUnit * f_scale);
     const bool mayAddLine = lines == 2 && m_style.m_overflow == TextOverflow::Shrink && height <= v2_area.y &&
-                            (m_style.i_mostLines == 0 || lines < m_style.i_mostLines);
+                            (m_style.i_maxLines == 0 || lines < m_style.i_maxLines);
     std::vector<LineBreaks::Part> even = LineBreaks::BalancedLines(m_layout, mayAddLine);
     if (even.empty()) return;
     l_wholeParts = std::move(even);
@@ -134,7 +135,7 @@ float TextPainter::LineHeight() const {
 }
 
 bool TextPainter::Fits(Height height) const {
-    if (m_style.i_mostLines > 0 && pango_layout_get_line_count(m_layout) > m_style.i_mostLines) return false;
+    if (m_style.i_maxLines > 0 && pango_layout_get_line_count(m_layout) > m_style.i_maxLines) return false;
     PangoRectangle ink, logical;
     pango_layout_get_extents(m_layout, &ink, &logical);
     const int high = height == Height::Letters ? ink.height : logical.height;
@@ -146,9 +147,9 @@ bool TextPainter::Fits(Height height) const {
 
 // Truncates with "…" after the last line that fits.
 void TextPainter::TruncateToArea(float height) {
-    const float line = LineHeight() + m_style.f_lineSpacing * f_perUnit * f_scale;
+    const float line = LineHeight() + m_style.f_lineSpacing * f_pixelsPerUnit * f_scale;
     int lines = height > 0 && line > 0 ? std::max(1, static_cast<int>((height + 0.5f) / line)) : 0;
-    if (m_style.i_mostLines > 0) lines = lines > 0 ? std::min(lines, m_style.i_mostLines) : m_style.i_mostLines;
+    if (m_style.i_maxLines > 0) lines = lines > 0 ? std::min(lines, m_style.i_maxLines) : m_style.i_maxLines;
     pango_layout_set_wrap(m_layout, PANGO_WRAP_WORD_CHAR);
     if (lines == 0) return;
     const bool isInside = m_style.m_overflow == TextOverflow::EllipsisInside;
@@ -170,8 +171,8 @@ void TextPainter::Fit() {
 
     // Binary search for the largest size at which all words fit. Uses few steps, because each size loads the font
     // again.
-    const auto scaleOf = [](int step) { return 1 - (1 - SMALLEST_SHRINK) * float(step) / SHRINK_STEPS; };
-    LayOut(SMALLEST_SHRINK);
+    const auto scaleOf = [](int step) { return 1 - (1 - MIN_SHRINK_SCALE) * float(step) / SHRINK_STEPS; };
+    LayOut(MIN_SHRINK_SCALE);
     if (!Fits()) return TruncateToArea(v2_area.y);
     int tooLarge = 0, fitting = SHRINK_STEPS;
     while (fitting - tooLarge > 1) {
@@ -184,7 +185,7 @@ void TextPainter::Fit() {
 }
 
 float TextPainter::ReadableScale() const {
-    return std::min(TextLayout::READABLE_PIXELS / f_perUnit, MAX_GROWN_SIZE) / m_style.f_size;
+    return std::min(TextLayout::READABLE_PIXELS / f_pixelsPerUnit, MAX_GROWN_SIZE) / m_style.f_size;
 }
 
 // In a small window, text that would be hard to read uses the free space of its area. It only breaks into another line
@@ -218,7 +219,7 @@ void TextPainter::Paint(TextLayout& result) {
     pango_extents_to_pixels(&ink, nullptr);
     const Vec2 origin{float(logical.x) / PANGO_SCALE, float(logical.y) / PANGO_SCALE};
     const Vec2 size{float(logical.width) / PANGO_SCALE, float(logical.height) / PANGO_SCALE};
-    result.v2_size = size / f_perUnit;
+    result.v2_size = size / f_pixelsPerUnit;
     result.f_scale = f_scale;
     result.i_lines = pango_layout_get_line_count(m_layout);
     result.b_isCut = pango_layout_is_ellipsized(m_layout);
@@ -226,10 +227,10 @@ void TextPainter::Paint(TextLayout& result) {
     if (!m_style.b_hasMarkup) ClipToRow(ink, logical);
     if (ink.width <= 0 || ink.height <= 0) return;  // only spaces
 
-    if (ink.width > LARGEST_SIDE || ink.height > LARGEST_SIDE) {
+    if (ink.width > MAX_TEXT_SIDE || ink.height > MAX_TEXT_SIDE) {
         Log::Warning("draw: truncated a text of {} bytes that is too large for a texture", m_text.s_text.size());
-        ink.width = std::min(ink.width, LARGEST_SIDE);
-        ink.height = std::min(ink.height, LARGEST_SIDE);
+        ink.width = std::min(ink.width, MAX_TEXT_SIDE);
+        ink.height = std::min(ink.height, MAX_TEXT_SIDE);
     }
     FindEmojis();
     PaintLayers(result, ink, {origin.x, origin.y + size.y});
@@ -326,7 +327,7 @@ TextPainter::Coverage TextPainter::PaintLetters(const PangoRectangle& ink, const
 }
 
 TextPainter::Coverage TextPainter::PaintEffect(const PangoRectangle& ink) const {
-    const float reach = std::max(m_style.f_effectSize * f_perUnit * f_scale, 0.5f);
+    const float reach = std::max(m_style.f_effectSize * f_pixelsPerUnit * f_scale, 0.5f);
     const int margin = static_cast<int>(std::ceil(reach * 2)) + 2;
     const bool isOutline = m_style.m_effect == TextEffect::Outline;
     Coverage layer = PaintOn(ink, margin, [&](cairo_t* brush) {
@@ -382,9 +383,9 @@ void TextPainter::PaintLayers(TextLayout& result, const PangoRectangle& ink, Vec
     using Kind = TextLayout::Layer::Kind;
     std::vector<Coverage> pictures;
     const auto add = [&](Kind kind, const Colour& colour, Coverage picture) {
-        const Rect area{(float(picture.i_x) - bottomLeft.x) / f_perUnit,
-                        (bottomLeft.y - float(picture.i_y + picture.i_height)) / f_perUnit,
-                        float(picture.i_width) / f_perUnit, float(picture.i_height) / f_perUnit};
+        const Rect area{(float(picture.i_x) - bottomLeft.x) / f_pixelsPerUnit,
+                        (bottomLeft.y - float(picture.i_y + picture.i_height)) / f_pixelsPerUnit,
+                        float(picture.i_width) / f_pixelsPerUnit, float(picture.i_height) / f_pixelsPerUnit};
         result.l_layers.push_back({kind, colour, area, {}});
         pictures.push_back(std::move(picture));
     };
@@ -421,6 +422,6 @@ void TextPainter::MeasureCursor(TextLayout& result, float left) const {
         if (byte < text.size() && (static_cast<unsigned char>(text[byte]) & 0xC0) == 0x80) continue;
         PangoRectangle place;
         pango_layout_index_to_pos(m_layout, static_cast<int>(byte), &place);
-        result.l_cursor.push_back({byte, (float(place.x) / PANGO_SCALE - left) / f_perUnit});
+        result.l_cursor.push_back({byte, (float(place.x) / PANGO_SCALE - left) / f_pixelsPerUnit});
     }
 }

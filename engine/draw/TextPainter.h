@@ -47,7 +47,7 @@ private:
     const TextStyle& m_style;
     MarkedText m_text;
     Vec2 v2_area;  // 0: no limit
-    float f_perUnit = 1;
+    float f_pixelsPerUnit = 1;
     float f_scale = 1;
     PangoLayout* m_layout = nullptr;
     std::vector<LineBreaks::Part> l_wholeParts;

@@ -136,7 +136,7 @@ public:
 
     bool Is16Bit() const { return m_format.b_is16Bit; }
     void BeginDraw();  // binds it and sets the viewport; whatever shows it will be drawn again
-    // For a content that is drawn elsewhere (Camera::b_isInPlace): releases the texture, and has its widgets drawn
+    // For a content that is drawn elsewhere (Camera::b_drawsDirectly): releases the texture, and has its widgets drawn
     // again.
     void ReplaceContent();
     void FinishDraw();  // resolves the multisampling

@@ -26,7 +26,7 @@ const TexturePtr& SoftRibbon() {
 void Trail::Bind(Binder& binder) {
     Drawable::Bind(binder);
     binder.Field("seconds", f_seconds);
-    binder.Field("leastDistance", f_leastDistance);
+    binder.Field("leastDistance", f_minDistance);
     binder.Field("widthMultiplier", f_widthMultiplier);
     binder.Field("width", m_width);
     binder.Field("gradient", m_gradient);
@@ -99,7 +99,7 @@ void Trail::Follow(Vec3 place, double now) {
     Point& before = l_points[l_points.size() - 2];
     if (head.v3_place != place) {
         head = {place, now};
-        if ((place - before.v3_place).Length() >= f_leastDistance) l_points.push_back(head);
+        if ((place - before.v3_place).Length() >= f_minDistance) l_points.push_back(head);
     } else if (l_points.size() == 2 && before.v3_place == place) {
         before.d_born = head.d_born = now;  // no movement: the trail starts at the next move
     }
@@ -108,10 +108,10 @@ void Trail::Follow(Vec3 place, double now) {
 void Trail::OnFill(Geometry& geometry) {
     if (l_points.size() < 2) return;
     float length = 0;
-    l_points.back().f_way = 0;
+    l_points.back().f_distance = 0;
     for (size_t i = l_points.size() - 1; i-- > 0;) {
         length += (l_points[i].v3_place - l_points[i + 1].v3_place).Length();
-        l_points[i].f_way = length;
+        l_points[i].f_distance = length;
     }
     if (length <= 0) return;
     if (m_sprite)
@@ -140,13 +140,13 @@ void Trail::AddRibbon(Geometry& geometry, float length) const {
     const auto edge = [&](size_t i) {
         const Point& point = l_points[i];
         Vec3 place = point.v3_place;
-        float way = point.f_way;
+        float way = point.f_distance;
         if (i == 0) {  // partly expired: move it towards the next point
             const double next = l_points[1].d_born;
             const double gone = now - f_seconds - point.d_born;
             const float part = next > point.d_born ? Maths::Clamp01(float(gone / (next - point.d_born))) : 0;
             place = Maths::LerpUnclamped(place, l_points[1].v3_place, part);
-            way += (l_points[1].f_way - way) * part;
+            way += (l_points[1].f_distance - way) * part;
         }
         const Vec3 before = l_points[i > 0 ? i - 1 : 0].v3_place;
         const Vec3 after = l_points[std::min(i + 1, l_points.size() - 1)].v3_place;

@@ -11,7 +11,7 @@ public:
     enum class TextureMode { Stretch, Tile };
 
     float f_seconds = 0.5f;
-    float f_leastDistance = 0.1f;  // minimum distance between points in world units
+    float f_minDistance = 0.1f;  // minimum distance between points in world units
     float f_widthMultiplier = 1;
     Curve m_width = Curve::Constant(1);  // by position along the ribbon: 0 at the object, 1 at the end
     Gradient m_gradient;
@@ -46,7 +46,7 @@ private:
     struct Point {
         Vec3 v3_place;  // relative to m_space
         double d_born = 0;
-        float f_way = 0;  // distance from the object along the ribbon
+        float f_distance = 0;  // distance from the object along the ribbon
     };
     void Follow(Vec3 place, double now);
     Vec3 SideOf(Vec3 along) const;

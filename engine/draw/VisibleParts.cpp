@@ -31,7 +31,7 @@ void AddAround(const Rect& hidden, Vec2 picture, VisibleParts::ItemRange& range)
 }  // namespace
 
 void VisibleParts::Begin(Vec2 picture, bool seesAll) {
-    v2_picture = picture;
+    v2_pictureSize = picture;
     b_seesAll = seesAll;
     i_camera = i_item = 0;
     l_occluders.clear();
@@ -51,7 +51,7 @@ void VisibleParts::ItemRange::FindVisible(const std::vector<Rect>& parts, std::v
 Rect VisibleParts::AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item) {
     constexpr float WORTH = 0.1f;  // minimum share of the picture
     const int number = i_item++;
-    const float least = WORTH * v2_picture.x * v2_picture.y;
+    const float least = WORTH * v2_pictureSize.x * v2_pictureSize.y;
     if (b_seesAll || item.m_clip || camera.b_isPerspective || item.m_pixels.Area() < least) return {};
     const Rect opaque = drawable.OpaquePart();
     if (opaque.Area() <= 0) return {};
@@ -76,7 +76,7 @@ void VisibleParts::FindRanges(int camera, int item) {
         if (largest && occluder.m_hidden.Area() <= largest->m_hidden.Area()) continue;
         largest = &occluder;
         l_ranges.push_back({occluder.i_camera, occluder.i_item, {}, 0});
-        AddAround(occluder.m_hidden, v2_picture, l_ranges.back());
+        AddAround(occluder.m_hidden, v2_pictureSize, l_ranges.back());
     }
     std::reverse(l_ranges.begin(), l_ranges.end());
 }

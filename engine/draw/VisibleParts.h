@@ -41,7 +41,7 @@ private:
     };
     int i_camera = 0, i_item = 0;  // being reported
     bool b_seesAll = false;
-    Vec2 v2_picture;
+    Vec2 v2_pictureSize;
     std::vector<Occluder> l_occluders;  // from back to front
     std::vector<ItemRange> l_ranges;
 };

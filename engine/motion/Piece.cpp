@@ -105,7 +105,7 @@ void Recycle(Piece& piece) {
 void Release(Piece& piece) {
     Detach(piece);
     InvalidateHandles(piece);
-    if (piece.i_busy == 0) Recycle(piece);
+    if (piece.i_activeLoops == 0) Recycle(piece);
 }
 
 }  // namespace Motion

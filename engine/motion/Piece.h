@@ -33,9 +33,9 @@ struct PieceState {
     bool b_isMarked = false;  // was running when all timelines were completed
     int i_loops = 1;
     int i_pass = 0;
-    int i_sinceFrame = 0;  // doesn't advance in the frame in which it was built or resumed
-    int i_busy = 0;        // number of loops using it; can't be reused meanwhile
-    int i_orders = 0;      // incremented by each command from outside, which stops a running loop
+    int i_sinceFrame = 0;   // doesn't advance in the frame in which it was built or resumed
+    int i_activeLoops = 0;  // number of loops using it; can't be reused meanwhile
+    int i_orders = 0;       // incremented by each command from outside, which stops a running loop
 
     double d_at = 0;  // start time within a pass of the parent
     double d_delay = 0;

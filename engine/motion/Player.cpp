@@ -20,9 +20,9 @@ int i_iterations = 0;  // while positive, indices of l_running must not change
 // after a callback that gave a command.
 class LoopGuard {
 public:
-    explicit LoopGuard(Piece& root) : m_root(root), i_orders(root.i_orders) { ++m_root.i_busy; }
+    explicit LoopGuard(Piece& root) : m_root(root), i_orders(root.i_orders) { ++m_root.i_activeLoops; }
     ~LoopGuard() {
-        if (--m_root.i_busy == 0 && !m_root.b_isAlive) Recycle(m_root);
+        if (--m_root.i_activeLoops == 0 && !m_root.b_isAlive) Recycle(m_root);
     }
     LoopGuard(const LoopGuard&) = delete;
     LoopGuard& operator=(const LoopGuard&) = delete;

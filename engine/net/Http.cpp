@@ -38,7 +38,7 @@ void Stop(HttpCall::State& state) {
 // The purpose may no longer be allowed.
 void StopDisallowed() {
     for (const HttpWorker::Call& call : l_running) {
-        if (!call->b_isStopped && !call->b_isCancelled && !call->m_request.m_purpose.a_mayGo()) Stop(*call);
+        if (!call->b_isStopped && !call->b_isCancelled && !call->m_request.m_purpose.a_isAllowed()) Stop(*call);
     }
 }
 
@@ -102,17 +102,17 @@ HttpRequest& HttpRequest::Timeout(double seconds) {
 }
 
 HttpRequest& HttpRequest::MaxBytes(size_t bytes) {
-    i_mostBytes = bytes;
+    i_maxBytes = bytes;
     return *this;
 }
 
 HttpRequest& HttpRequest::AllowLocalNetwork() {
-    b_mayBeNear = true;
+    b_allowsLocalNetwork = true;
     return *this;
 }
 
 HttpRequest& HttpRequest::NoRedirects() {
-    b_mayBeLed = false;
+    b_followsRedirects = false;
     return *this;
 }
 
@@ -156,10 +156,10 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
     const WebAddress address(state.m_request.s_address, state.m_request.s_query);
     state.s_name = fmt::format("{} {}{}", state.m_request.b_isPost ? "POST" : "GET", address.s_host, address.s_path);
     if (IsForcedOffline()) state.Fail(HttpFault::NotSent, "There is no network");
-    if (!IsAddressAllowed(address, state.m_request.b_mayBeNear)) {
+    if (!IsAddressAllowed(address, state.m_request.b_allowsLocalNetwork)) {
         state.Fail(HttpFault::NotSent, "The address is not a secure one");
     }
-    if (!state.m_request.m_purpose.a_mayGo()) ::Stop(state);
+    if (!state.m_request.m_purpose.a_isAllowed()) ::Stop(state);
     if (state.m_fault != HttpFault::None || state.b_isStopped) {
         l_refused.push_back(call.m_state);
         return call;

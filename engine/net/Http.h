@@ -43,9 +43,9 @@ struct HttpRequest {
     const Purpose& m_purpose;
     std::string s_address, s_query, s_body;
     std::vector<std::string> l_headers;
-    bool b_isPost = false, b_isQuiet = false, b_mayBeNear = false, b_mayBeLed = true;
+    bool b_isPost = false, b_isQuiet = false, b_allowsLocalNetwork = false, b_followsRedirects = true;
     double d_seconds = 15;
-    size_t i_mostBytes = 8u << 20;
+    size_t i_maxBytes = 8u << 20;
 
 private:
     HttpRequest(const Purpose& purpose, std::string address) : m_purpose(purpose), s_address(std::move(address)) {}

@@ -47,7 +47,7 @@ struct HttpWorker::Transfer {
         // Redirects may not lead from https to http, nor from http to another machine.
         Set(CURLOPT_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
-        Set(CURLOPT_FOLLOWLOCATION, request.b_mayBeLed ? 1L : 0L);
+        Set(CURLOPT_FOLLOWLOCATION, request.b_followsRedirects ? 1L : 0L);
         Set(CURLOPT_MAXREDIRS, MAX_REDIRECTS);
         Set(CURLOPT_OPENSOCKETFUNCTION, &Transfer::OpenSocket);
         Set(CURLOPT_OPENSOCKETDATA, this);
@@ -77,7 +77,7 @@ struct HttpWorker::Transfer {
         curl_easy_getinfo(transfer->m_easy, CURLINFO_EFFECTIVE_URL, &url);
         const bool isSecure = url && curl_strnequal(url, "https:", 6);
         const AddressScope farthest =
-            transfer->m_call->m_request.b_mayBeNear ? AddressScope::LocalNetwork : AddressScope::ThisMachine;
+            transfer->m_call->m_request.b_allowsLocalNetwork ? AddressScope::LocalNetwork : AddressScope::ThisMachine;
         if (!isSecure && ScopeOf(peer->addr) > farthest) return CURL_SOCKET_BAD;
         return socket(peer->family, peer->socktype | SOCK_CLOEXEC, peer->protocol);
     }
@@ -85,7 +85,7 @@ struct HttpWorker::Transfer {
     static size_t Write(char* bytes, size_t size, size_t count, void* data) {
         auto* self = static_cast<Transfer*>(data);
         std::string& text = self->m_call->s_text;
-        if (text.size() + size * count > self->m_call->m_request.i_mostBytes) {
+        if (text.size() + size * count > self->m_call->m_request.i_maxBytes) {
             self->b_isTooLarge = true;
             return 0;
         }

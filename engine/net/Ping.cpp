@@ -82,7 +82,7 @@ void CheckAsync(std::shared_ptr<State> state, Check check) {
 
 Ping Ping::Echo(const Purpose& purpose, const std::string& address) {
     const Ping ping;
-    if (!purpose.a_mayGo()) return ping;
+    if (!purpose.a_isAllowed()) return ping;
     CheckAsync(ping.m_state, [address](auto& state) { return HasEcho(address, state.b_isForbidden); });
     CheckAsync(ping.m_state, [address](auto&) { return IsPortOpen(address, HTTPS_PORT); });
     return ping;
@@ -90,7 +90,7 @@ Ping Ping::Echo(const Purpose& purpose, const std::string& address) {
 
 Ping Ping::Port(const Purpose& purpose, const std::string& host, int port) {
     const Ping ping;
-    if (!purpose.a_mayGo()) return ping;
+    if (!purpose.a_isAllowed()) return ping;
     CheckAsync(ping.m_state, [host, port](auto&) { return IsPortOpen(host, port); });
     return ping;
 }

@@ -15,18 +15,18 @@ namespace {
 constexpr int PROTOCOL = 1;
 constexpr const char *JOIN = "join", *RETURN = "return", *CREATE = "create";
 constexpr const char *BUSY = "busy", *UNAVAILABLE = "unavailable";  // errors of the server that pass
-constexpr int MAX_ROOM_REDIRECTS = 3;    // redirects from server to server until the room is found
-constexpr int FIRST_CLOCK_REQUESTS = 5;  // sent one after the other after joining
-constexpr double CLOCK_INTERVAL = 10;    // seconds between later clock requests
-constexpr double SILENCE = 2;            // seconds
+constexpr int MAX_ROOM_REDIRECTS = 3;       // redirects from server to server until the room is found
+constexpr int FIRST_CLOCK_REQUESTS = 5;     // sent one after the other after joining
+constexpr double CLOCK_INTERVAL = 10;       // seconds between later clock requests
+constexpr double SILENT_AFTER_SECONDS = 2;  // seconds
 // A server that is replaced doesn't answer for a moment. Seconds until the search ends, for new players and for those
 // who have been there, and between two attempts.
-constexpr double MAX_SEARCH = 5, MAX_FOLLOWING = 20, FIRST_PAUSE = 0.25, MAX_PAUSE = 1;
+constexpr double SEARCH_TIMEOUT = 5, RETURNING_SEARCH_TIMEOUT = 20, MIN_RETRY_DELAY = 0.25, MAX_RETRY_DELAY = 1;
 constexpr int MAX_HELLOS = 3;  // a server that accepts connections and closes them again is full, not restarting
 // Players who wait for a match open their rooms again: masters at once, the others later, so that they find them.
-constexpr double MASTERS_FIRST = 1;
+constexpr double MASTER_HEAD_START = 1;
 constexpr double MAX_CORRECTION = 0.01;  // maximum correction per second of elapsed time
-constexpr size_t HEADER = 4;             // header of an event: player (2 bytes), code, type
+constexpr size_t HEADER_BYTES = 4;       // header of an event: player (2 bytes), code, type
 
 std::vector<RoomClient*> l_clients;
 
@@ -62,7 +62,7 @@ struct RoomClient::Impl {
     std::string s_version, s_key;
     Find a_find;
     int i_search = 0;
-    double d_searchEnd = 0, d_pause = 0;
+    double d_searchEnd = 0, d_retryDelay = 0;
     int i_hellos = 0;  // sent during this search
 
     std::unique_ptr<RoomLink> m_link, m_next;  // the second is used while joining a room on another server
@@ -74,8 +74,8 @@ struct RoomClient::Impl {
     bool b_isUnwanted = false;  // the pending join was cancelled
     std::function<void(Failure, const std::string&)> Listeners::*m_failed = nullptr;
     int i_redirects = 0;
-    const char* s_entry = JOIN;  // the request to repeat on another server
-    Json m_wish;                 // its arguments
+    const char* s_joinRequest = JOIN;  // the request to repeat on another server
+    Json m_wish;                       // its arguments
 
     std::map<std::string, int> d_ownWrites;  // number of writes not yet confirmed, by key
     RoomProperties d_ownChanges;             // callbacks are still pending
@@ -139,7 +139,7 @@ struct RoomClient::Impl {
     void BeginSearch(double seconds) {
         m_client.m_state = State::Connecting;
         d_searchEnd = RoomSocket::Now() + seconds;
-        d_pause = FIRST_PAUSE;
+        d_retryDelay = MIN_RETRY_DELAY;
         i_hellos = 0;
     }
 
@@ -149,8 +149,8 @@ struct RoomClient::Impl {
         if (m_client.m_following == Following::No && i_hellos >= MAX_HELLOS) return false;
         m_link.reset();
         ++i_search;
-        ContinueSearch(d_pause, &Impl::FindServer);
-        d_pause = std::min(2 * d_pause, MAX_PAUSE);
+        ContinueSearch(d_retryDelay, &Impl::FindServer);
+        d_retryDelay = std::min(2 * d_retryDelay, MAX_RETRY_DELAY);
         return true;
     }
 
@@ -158,7 +158,7 @@ struct RoomClient::Impl {
     void FollowServer(bool isContinued) {
         m_client.m_following = isContinued ? Following::Continued : Following::Waiting;
         m_client.s_replacedRoom = m_client.IsMaster() && !isContinued ? m_client.s_room : "";
-        BeginSearch(MAX_FOLLOWING);
+        BeginSearch(RETURNING_SEARCH_TIMEOUT);
         ForgetRoom();
         CallIfSet(m_listeners.a_left);
         SearchAgain();
@@ -166,7 +166,7 @@ struct RoomClient::Impl {
 
     void GetReady() {
         const bool isFirst = m_client.m_following != Following::Waiting || !m_client.s_replacedRoom.empty();
-        isFirst ? BecomeReady() : ContinueSearch(MASTERS_FIRST, &Impl::BecomeReady);
+        isFirst ? BecomeReady() : ContinueSearch(MASTER_HEAD_START, &Impl::BecomeReady);
     }
 
     void BecomeReady() {
@@ -213,7 +213,7 @@ struct RoomClient::Impl {
         m_failed = failed;
         b_isUnwanted = false;
         i_redirects = 0;
-        s_entry = ask;
+        s_joinRequest = ask;
         m_wish = arguments;
         m_link->SendRequest(ask, arguments, [this](const Json& response) { HandleJoined(response); });
     }
@@ -260,13 +260,13 @@ struct RoomClient::Impl {
     void FollowRedirect(const std::string& address, const std::string& name) {
         if (++i_redirects > MAX_ROOM_REDIRECTS) return FailJoin("none");
         if (!name.empty()) {
-            if (s_entry != RETURN) s_entry = JOIN;
+            if (s_joinRequest != RETURN) s_joinRequest = JOIN;
             m_wish = {{"name", name}};
         }
         m_next = std::make_unique<RoomLink>(address);
         m_next->a_opened = [this] {
             SendHello(*m_next, [this] {
-                m_next->SendRequest(s_entry, m_wish, [this](const Json& response) { HandleJoined(response); });
+                m_next->SendRequest(s_joinRequest, m_wish, [this](const Json& response) { HandleJoined(response); });
             });
         };
     }
@@ -351,9 +351,9 @@ struct RoomClient::Impl {
     }
 
     void HandleEvent(std::string_view frame) {
-        if (!m_client.IsInRoom() || frame.size() < HEADER) return;
+        if (!m_client.IsInRoom() || frame.size() < HEADER_BYTES) return;
         const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
-        CallIfSet(m_listeners.a_event, byte(2), byte(3), frame.substr(HEADER), byte(0) << 8 | byte(1));
+        CallIfSet(m_listeners.a_event, byte(2), byte(3), frame.substr(HEADER_BYTES), byte(0) << 8 | byte(1));
     }
 
     // --- Clock
@@ -393,7 +393,7 @@ struct RoomClient::Impl {
     // --- Once per frame
 
     void Update() {
-        if (m_purpose && !m_purpose->a_mayGo()) m_client.Disconnect();
+        if (m_purpose && !m_purpose->a_isAllowed()) m_client.Disconnect();
         RunDueCalls();
         if (!d_ownChanges.empty() && m_client.IsInRoom()) {
             CallIfSet(m_listeners.a_propertiesChanged, std::exchange(d_ownChanges, {}));
@@ -466,9 +466,9 @@ void RoomClient::Connect(const Purpose& purpose, std::string version, Find find)
         });
     }
     if (m_state != State::Offline) return;
-    m_impl->BeginSearch(MAX_SEARCH);
+    m_impl->BeginSearch(SEARCH_TIMEOUT);
     m_impl->m_purpose = &purpose;
-    if (!purpose.a_mayGo()) return m_impl->CallNextFrame([this] { m_impl->End(); });
+    if (!purpose.a_isAllowed()) return m_impl->CallNextFrame([this] { m_impl->End(); });
     m_impl->s_version = std::move(version);
     m_impl->a_find = std::move(find);
     m_impl->FindServer();
@@ -494,7 +494,7 @@ void RoomClient::Join(const std::string& name) {
 
 void RoomClient::Return(const std::string& name) { m_impl->Enter(RETURN, {{"name", name}}, &Listeners::a_joinFailed); }
 
-void RoomClient::JoinRandom() { m_impl->Enter("random", Json::object(), &Listeners::a_randomFailed); }
+void RoomClient::JoinRandom() { m_impl->Enter("random", Json::object(), &Listeners::a_randomJoinFailed); }
 
 void RoomClient::Leave() { m_impl->Leave(); }
 
@@ -519,7 +519,7 @@ void RoomClient::Count(std::function<void(int, int)> done) {
 bool RoomClient::Send(uint8_t code, uint8_t kind, std::string_view payload, int player) {
     if (!IsInRoom()) return false;
     std::string frame;
-    frame.reserve(HEADER + payload.size());
+    frame.reserve(HEADER_BYTES + payload.size());
     frame += static_cast<char>(player >> 8 & 0xff);
     frame += static_cast<char>(player & 0xff);
     frame += static_cast<char>(code);
@@ -552,7 +552,7 @@ const RoomPlayer* RoomClient::PlayerOf(int number) const {
 }
 
 bool RoomClient::IsServerSilent() const {
-    return IsInRoom() && m_impl->m_link && RoomSocket::Now() - m_impl->m_link->LastReceiveTime() > SILENCE;
+    return IsInRoom() && m_impl->m_link && RoomSocket::Now() - m_impl->m_link->LastReceiveTime() > SILENT_AFTER_SECONDS;
 }
 
 double RoomClient::Clock() const {

@@ -24,7 +24,7 @@ struct RoomPlayer {
 };
 
 struct RoomInfo {
-    std::string s_name, s_about;
+    std::string s_name, s_description;
     int i_players = 0;
 };
 
@@ -47,7 +47,7 @@ public:
         // Whether requested or not. Exception: if the connection is lost while a join is pending, only the join fails.
         std::function<void()> a_disconnected;
         std::function<void()> a_joined;
-        std::function<void(Failure, const std::string&reason)> a_createFailed, a_joinFailed, a_randomFailed;
+        std::function<void(Failure, const std::string&reason)> a_createFailed, a_joinFailed, a_randomJoinFailed;
         std::function<void()> a_left;
         std::function<void()> a_masterChanged;
         std::function<void(const RoomPlayer&)> a_playerEntered, a_playerLeft;

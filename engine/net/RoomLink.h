@@ -36,11 +36,11 @@ public:
         done(response);
     }
 
-    void SetMessageTime(double time) { d_arrival = time; }
-    double MessageTime() const { return d_arrival; }  // of the message being processed
+    void SetMessageTime(double time) { d_messageTime = time; }
+    double MessageTime() const { return d_messageTime; }  // of the message being processed
 
 private:
     std::map<int, ResponseHandler> d_pending;
     int i_lastID = 0;
-    double d_arrival = 0;
+    double d_messageTime = 0;
 };

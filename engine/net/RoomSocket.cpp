@@ -16,10 +16,10 @@ using boost::system::error_code;
 
 namespace {
 
-constexpr auto HANDSHAKE = std::chrono::seconds(5);
+constexpr auto HANDSHAKE_TIMEOUT = std::chrono::seconds(5);
 constexpr double SILENCE = 6;  // seconds
-constexpr auto FAREWELL = std::chrono::seconds(1);
-constexpr auto BETWEEN_PINGS = std::chrono::seconds(1);
+constexpr auto CLOSE_TIMEOUT = std::chrono::seconds(1);
+constexpr auto PING_INTERVAL = std::chrono::seconds(1);
 constexpr size_t MAX_BYTES = 512 << 10;  // per message; large enough for the state sent on joining a room
 
 WebAddress ParseAddress(const std::string& text) {
@@ -54,8 +54,8 @@ struct RoomSocket::Impl {
 
     std::mutex m_lock;
     std::vector<Message> l_arrived;
-    std::atomic<bool> b_hasArrived = false;
-    std::atomic<double> d_heard = Now();
+    std::atomic<bool> b_hasMessages = false;
+    std::atomic<double> d_lastReceived = Now();
     std::thread m_thread;
 
     explicit Impl(std::string address) : s_address(std::move(address)) {
@@ -84,7 +84,7 @@ struct RoomSocket::Impl {
     void PushMessage(Message::Kind kind, std::string bytes) {
         const std::lock_guard lock(m_lock);
         l_arrived.push_back({kind, std::move(bytes), Now()});
-        b_hasArrived = true;
+        b_hasMessages = true;
     }
 
     void CloseAfter(asio::steady_timer& timer, std::chrono::nanoseconds time) {
@@ -96,7 +96,7 @@ struct RoomSocket::Impl {
 
     asio::awaitable<void> Run() {
         const WebAddress address = ParseAddress(s_address);
-        CloseAfter(m_end, HANDSHAKE);
+        CloseAfter(m_end, HANDSHAKE_TIMEOUT);
         asio::ip::tcp::resolver resolver(m_context);
         const std::string port = std::to_string(address.i_port);
         const auto endpoints = co_await resolver.async_resolve(address.s_host, port, asio::use_awaitable);
@@ -110,14 +110,14 @@ struct RoomSocket::Impl {
             SSL_set_tlsext_host_name(tls.native_handle(), address.s_host.c_str());
             co_await tls.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
         }
-        m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE, websocket::stream_base::none(), false});
+        m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE_TIMEOUT, websocket::stream_base::none(), false});
         m_socket.read_message_max(MAX_BYTES);
         m_socket.auto_fragment(false);
         co_await m_socket.async_handshake(address.Authority(), address.s_path, asio::use_awaitable);
         if (!b_isClosing) m_end.cancel();
         b_isOpen = true;
-        d_heard = Now();
-        m_socket.control_callback([this](websocket::frame_type, std::string_view) { d_heard = Now(); });
+        d_lastReceived = Now();
+        m_socket.control_callback([this](websocket::frame_type, std::string_view) { d_lastReceived = Now(); });
         Ping();
         PushMessage(Message::Kind::Opened, "");
         if (!l_sending.empty()) WriteNext();
@@ -126,17 +126,17 @@ struct RoomSocket::Impl {
         while (true) {
             co_await m_socket.async_read(buffer, asio::use_awaitable);
             const std::string_view frame(static_cast<const char*>(buffer.data().data()), buffer.size());
-            d_heard = Now();
+            d_lastReceived = Now();
             PushMessage(m_socket.got_binary() ? Message::Kind::Binary : Message::Kind::Text, std::string(frame));
             buffer.consume(buffer.size());
         }
     }
 
     void Ping() {
-        m_ping.expires_after(BETWEEN_PINGS);
+        m_ping.expires_after(PING_INTERVAL);
         m_ping.async_wait([this](error_code cancelled) {
             if (cancelled || !b_isOpen || b_isClosing) return;
-            if (Now() - d_heard > SILENCE) return m_stream.Close();
+            if (Now() - d_lastReceived > SILENCE) return m_stream.Close();
             if (!std::exchange(b_isPinging, true)) m_socket.async_ping({}, [this](error_code) { b_isPinging = false; });
             Ping();
         });
@@ -160,7 +160,7 @@ struct RoomSocket::Impl {
     void Close() {
         if (b_isClosing) return;
         b_isClosing = true;
-        m_end.expires_after(FAREWELL);
+        m_end.expires_after(CLOSE_TIMEOUT);
         m_end.async_wait([this](error_code cancelled) {
             if (cancelled) return;
             m_stream.Close();
@@ -202,14 +202,14 @@ void RoomSocket::CloseAfter(double seconds) {
 }
 
 void RoomSocket::Receive(std::vector<Message>& messages) {
-    if (!m_impl->b_hasArrived) return;
+    if (!m_impl->b_hasMessages) return;
     const std::lock_guard lock(m_impl->m_lock);
-    m_impl->b_hasArrived = false;
+    m_impl->b_hasMessages = false;
     for (Message& message : m_impl->l_arrived) messages.push_back(std::move(message));
     m_impl->l_arrived.clear();
 }
 
-double RoomSocket::LastReceiveTime() const { return m_impl->d_heard; }
+double RoomSocket::LastReceiveTime() const { return m_impl->d_lastReceived; }
 
 double RoomSocket::Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();

@@ -19,7 +19,7 @@
 namespace DebugGui {
 namespace {
 
-constexpr float SHORTER_SIDE = 720, LETTER_SIZE = 19;
+constexpr float SHORTER_SIDE = 720, FONT_SIZE = 19;
 constexpr const char* FONT = "/usr/share/fonts/truetype/manrope/Manrope-SemiBold.ttf";
 
 bool b_isOpen = false, b_hasCapturedPress = false;
@@ -75,7 +75,7 @@ void Prepare() {
 
 // Renders the font at its actual size on the screen.
 void PrepareFont(ImGuiIO& io) {
-    const float pixels = std::round(LETTER_SIZE * Scale());
+    const float pixels = std::round(FONT_SIZE * Scale());
     io.FontGlobalScale = 1 / Scale();
     if (pixels == f_letterPixels) return;
     f_letterPixels = pixels;
@@ -159,7 +159,7 @@ void Draw() {
         DebugGuiPicture::Draw(*panels);
 }
 
-const bool b_isAbove = (InputAbove::ask = &CaptureInput, true);
+const bool b_isInputRegistered = (InputAbove::ask = &CaptureInput, true);
 
 }  // namespace
 

@@ -13,7 +13,7 @@ namespace Device {
 namespace {
 
 constexpr int DEFAULT_MEMORY_MB = 1024, DEFAULT_SPEED_MHZ = 2400;
-constexpr float DEFAULT_DENSITY = 96, LOWEST_DENSITY = 50, HIGHEST_DENSITY = 1000;
+constexpr float DEFAULT_DENSITY = 96, MIN_DENSITY = 50, MAX_DENSITY = 1000;
 
 std::string FirstLine(const char* path) {
     std::ifstream file(path);
@@ -33,7 +33,7 @@ double ProcessorEntry(const std::string& name) {
     return 0;
 }
 
-bool IsDensity(float density) { return density >= LOWEST_DENSITY && density <= HIGHEST_DENSITY; }
+bool IsDensity(float density) { return density >= MIN_DENSITY && density <= MAX_DENSITY; }
 
 }  // namespace
 
@@ -89,7 +89,7 @@ float DotsPerInch() {
     if (display >= 0 && SDL_GetDisplayDPI(display, &density, nullptr, nullptr) == 0 && IsDensity(density)) {
         return density;
     }
-    return static_cast<float>(Settings::Number("density", DEFAULT_DENSITY, LOWEST_DENSITY, HIGHEST_DENSITY));
+    return static_cast<float>(Settings::Number("density", DEFAULT_DENSITY, MIN_DENSITY, MAX_DENSITY));
 }
 
 }  // namespace Device

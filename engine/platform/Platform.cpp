@@ -112,7 +112,7 @@ void SaveAll() {
     Reminders::SaveAndSetTimer();
     Preferences::Flush();
 }
-[[maybe_unused]] const bool b_isKeeper = (Frame::GetSteps().m_keep = SaveAll, true);
+[[maybe_unused]] const bool b_isSaveRegistered = (Frame::GetSteps().m_keep = SaveAll, true);
 
 }  // namespace
 

@@ -16,8 +16,8 @@
 namespace Reminders {
 namespace {
 
-constexpr const char *FILE_NAME = "reminders.json", *PICTURE = "app_icon.png";
-constexpr double EARLY = 1;  // seconds by which a timer may fire too early
+constexpr const char *FILE_NAME = "reminders.json", *ICON_FILE = "app_icon.png";
+constexpr double TIMER_TOLERANCE = 1;  // seconds by which a timer may fire too early
 
 // Content of the file while the game is in the background or closed.
 struct SavedReminders {
@@ -75,7 +75,9 @@ void CloseNotifications(const std::vector<int64_t>& ids) {
 
 // After the system was suspended, several reminders may be due: shows only the one with the lowest id.
 std::optional<uint32_t> ShowDue(SavedReminders& saved) {
-    const auto isDue = [now = Clock::WallTime() + EARLY](const Reminder& reminder) { return reminder.d_due <= now; };
+    const auto isDue = [now = Clock::WallTime() + TIMER_TOLERANCE](const Reminder& reminder) {
+        return reminder.d_due <= now;
+    };
     std::vector<Reminder> due;
     std::ranges::copy_if(saved.l_waiting, std::back_inserter(due), isDue);
     std::erase_if(saved.l_waiting, isDue);
@@ -122,7 +124,7 @@ void SaveAndSetTimer() {
     SavedReminders saved = ReadSaved(folder).value_or(SavedReminders{});  // exists if the game ends while paused
     if (b_usesDesktop && !saved.s_timer.empty()) UserTimer::Stop(saved.s_timer, UserTimer::Wait::No);
     saved.l_waiting = l_reminders;
-    saved.s_picture = Resources::FindFile(PICTURE).value_or("").string();
+    saved.s_picture = Resources::FindFile(ICON_FILE).value_or("").string();
     saved.s_timer.clear();
     if (b_usesDesktop && b_isShown) SetTimer(saved, folder, UserTimer::Wait::No);
     Write(folder, saved);

@@ -42,10 +42,10 @@ void ParseSize(RunOptions& options, const std::string& text) {
     if (std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) != 2) {
         throw std::runtime_error("'" + text + "' isn't a width and a height, such as 720x1280");
     }
-    const auto isSensible = [](int side) { return side >= Window::SMALLEST_SIDE && side <= Window::LARGEST_SIDE; };
+    const auto isSensible = [](int side) { return side >= Window::MIN_WINDOW_SIDE && side <= Window::MAX_WINDOW_SIDE; };
     if (!isSensible(width) || !isSensible(height)) {
-        throw std::runtime_error(fmt::format("width and height must be between {} and {} pixels", Window::SMALLEST_SIDE,
-                                             Window::LARGEST_SIDE));
+        throw std::runtime_error(fmt::format("width and height must be between {} and {} pixels",
+                                             Window::MIN_WINDOW_SIDE, Window::MAX_WINDOW_SIDE));
     }
     options.i_width = width;
     options.i_height = height;

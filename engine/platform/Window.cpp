@@ -22,7 +22,7 @@ constexpr int REFERENCE_WIDTH = 720, REFERENCE_HEIGHT = 1280;
 // Desktops find the icon and name of a window by its class, which must be the name of the .desktop file.
 constexpr const char* WINDOW_CLASS = "veldaria";
 constexpr const char* ICON = "app_icon.png";
-constexpr const char* FULL_SCREEN = "isFullScreen";  // key of the preferences
+constexpr const char* FULL_SCREEN_KEY = "isFullScreen";  // key of the preferences
 
 SDL_Window* m_window = nullptr;
 SDL_GLContext m_context = nullptr;
@@ -119,7 +119,7 @@ void ToggleFullScreen() {
     const bool isFull = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
     b_isLeavingFullScreen = isFull;
     Window::SetFullScreen(!isFull);
-    Preferences::SetInt(FULL_SCREEN, !isFull);
+    Preferences::SetInt(FULL_SCREEN_KEY, !isFull);
 }
 
 void SetIcon() {
@@ -224,8 +224,8 @@ int Height() { return i_height; }
 
 void SetSize(int width, int height) {
     if (!m_window) return;
-    width = std::clamp(width, SMALLEST_SIDE, LARGEST_SIDE);
-    height = std::clamp(height, SMALLEST_SIDE, LARGEST_SIDE);
+    width = std::clamp(width, MIN_WINDOW_SIDE, MAX_WINDOW_SIDE);
+    height = std::clamp(height, MIN_WINDOW_SIDE, MAX_WINDOW_SIDE);
     if (width == i_width && height == i_height) return;
     if (b_isOffscreen) {
         // An offscreen surface can't be resized: create a new one and move the context to it.
@@ -249,7 +249,7 @@ void SetFullScreen(bool on) {
     UpdateSize();
 }
 
-void RestoreFullScreen() { SetFullScreen(Preferences::Int(FULL_SCREEN, Settings::Flag("window.fullScreen")) != 0); }
+void RestoreFullScreen() { SetFullScreen(Preferences::Int(FULL_SCREEN_KEY, Settings::Flag("window.fullScreen")) != 0); }
 
 void PollEvents(void (*first)(const SDL_Event&)) {
     if (m_window) ShrinkForDecorations();

@@ -15,7 +15,7 @@ union SDL_Event;
 // Everything is drawn into framebuffer 0 between two calls of Show(). The context is always current.
 namespace Window {
 
-constexpr int SMALLEST_SIDE = 64, LARGEST_SIDE = 8192;
+constexpr int MIN_WINDOW_SIDE = 64, MAX_WINDOW_SIDE = 8192;
 
 struct Options {
     int i_width = 0, i_height = 0;  // 0: the largest portrait size that fits

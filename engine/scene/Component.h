@@ -93,6 +93,6 @@ private:
     bool b_isRunning = false;  // between OnEnable and OnDisable
     bool b_hadFirstFrame = false;
     bool b_isDestroyed = false;
-    int i_age = 0;  // order of creation
+    int i_creationNumber = 0;  // order of creation
     std::vector<Subscription> l_subscriptions;
 };

@@ -71,7 +71,7 @@ std::vector<Ref<Component>> l_newcomers;  // waiting for OnFirstFrame
 }
 
 int64_t ComponentPasses::KeyOf(const Component& component) {
-    return component.m_class->i_order * (int64_t{1} << 32) + component.i_age;
+    return component.m_class->i_order * (int64_t{1} << 32) + component.i_creationNumber;
 }
 
 // --- activation

@@ -64,7 +64,7 @@ struct Call {
 
 std::vector<std::unique_ptr<Run>> l_runs;
 std::vector<std::shared_ptr<Call>> l_calls;  // shared, because a call may stop itself while running
-int i_walks = 0;  // number of active loops over the lists; entries are only cleared, not removed, meanwhile
+int i_activeLoops = 0;  // number of active loops over the lists; entries are only cleared, not removed, meanwhile
 
 // Destroys the local variables of the routine. Their destructors may stop other routines.
 void Drop(Run& run) {
@@ -75,7 +75,7 @@ void Drop(Run& run) {
 }
 
 void Tidy() {
-    if (i_walks > 0) return;
+    if (i_activeLoops > 0) return;
     std::erase_if(l_runs, [](const auto& run) { return run->b_isDropped; });
     std::erase_if(l_calls, [](const auto& call) { return !call; });
 }
@@ -125,7 +125,7 @@ void RunStep(Run& run, Step step) {
 }
 
 void AdvanceAll(bool atEndOfFrame) {
-    ++i_walks;
+    ++i_activeLoops;
     const size_t count = l_runs.size();  // routines started meanwhile have already run up to their first wait
     for (size_t i = 0; i < count; ++i) {
         Run& run = *l_runs[i];
@@ -136,18 +136,18 @@ void AdvanceAll(bool atEndOfFrame) {
         }
         RunStep(run, [&](Routine::Handle routine) { Advance(run, routine, atEndOfFrame); });
     }
-    --i_walks;
+    --i_activeLoops;
     Tidy();
 }
 
 template <class Match>
 void StopWhere(const Component& owner, Match match) {
-    ++i_walks;
+    ++i_activeLoops;
     for (size_t i = 0; i < l_runs.size(); ++i) {
         Run& run = *l_runs[i];
         if (!run.b_isDropped && run.m_owner.Get() == &owner && match(run)) Drop(run);
     }
-    --i_walks;
+    --i_activeLoops;
     Tidy();
 }
 
@@ -160,14 +160,14 @@ Ref<Tracked> Start(Component& owner, Routine routine, const char* name) {
                      owner.Object().Path());
         return {};
     }
-    ++i_walks;
+    ++i_activeLoops;
     Run& run = *l_runs.emplace_back(std::make_unique<Run>());
     run.m_owner = &owner;
     run.m_routine = std::move(routine);
     run.s_name = name;
     RunStep(run, [&](Routine::Handle handle) { Resume(run, handle); });
     Ref<Tracked> handle = run.b_isDropped ? nullptr : &run;
-    --i_walks;
+    --i_activeLoops;
     Tidy();
     return handle;
 }
@@ -207,7 +207,7 @@ bool IsCallPending(const Component& owner, const char* name) {
 }
 
 void RunCalls() {
-    ++i_walks;
+    ++i_activeLoops;
     const size_t count = l_calls.size();  // calls added meanwhile wait for the next frame
     for (size_t i = 0; i < count; ++i) {
         const std::shared_ptr<Call> call = l_calls[i];
@@ -220,14 +220,14 @@ void RunCalls() {
         call->d_due = std::max(call->d_due + call->d_interval, Clock::GameTime());
         RunGuarded(*owner, call->s_name.c_str(), [&] { call->m_call(); });
     }
-    --i_walks;
+    --i_activeLoops;
     Tidy();
 }
 
 void Clear() {
-    ++i_walks;
+    ++i_activeLoops;
     for (size_t i = 0; i < l_runs.size(); ++i) Drop(*l_runs[i]);
-    --i_walks;
+    --i_activeLoops;
     for (auto& call : l_calls) call.reset();
     Tidy();
 }

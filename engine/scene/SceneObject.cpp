@@ -117,7 +117,7 @@ Component& SceneObject::AddAsleep(const ComponentClass& entry) {
     std::unique_ptr<Component> made = entry.m_make();
     made->m_object = this;
     made->m_class = &entry;
-    made->i_age = ++i_lastAge;
+    made->i_creationNumber = ++i_lastAge;
     return *l_components.emplace_back(std::move(made));
 }
 

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int MAX_TEMPLATES_WITHIN = 32;  // deeper nesting means that a template contains itself
+constexpr int MAX_TEMPLATE_DEPTH = 32;  // deeper nesting means that a template contains itself
 
 // The properties of an object in a file.
 struct ObjectMembers : ObjectValues {
@@ -93,8 +93,8 @@ SceneObject& TreeBuilder::Build(const Source& source, const JsonValue& value, co
 SceneObject* TreeBuilder::BuildFromTemplate(const Source& source, const JsonValue& name, const Path& path,
                                             SceneObject* parent) {
     const auto file = name.is_string() ? Resources::Load<Template>(name.get_ref<const std::string&>()) : nullptr;
-    if (!file || file->IsScene() || i_depth >= MAX_TEMPLATES_WITHIN) {
-        Warn(source, path, i_depth >= MAX_TEMPLATES_WITHIN ? "the template contains itself" : "template not found");
+    if (!file || file->IsScene() || i_depth >= MAX_TEMPLATE_DEPTH) {
+        Warn(source, path, i_depth >= MAX_TEMPLATE_DEPTH ? "the template contains itself" : "template not found");
         return nullptr;
     }
     l_files.push_back(file);

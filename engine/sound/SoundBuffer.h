@@ -14,5 +14,5 @@ public:
     unsigned i_name = 0;
 
 private:
-    int i_round = 0;
+    int i_openCount = 0;
 };

@@ -14,11 +14,12 @@ REGISTER_RESOURCE(SoundClip, &SoundClip::Read, ".wav", ".ogg");
 
 namespace {
 
-constexpr double LONGEST_IN_MEMORY = 10;  // seconds
+constexpr double MAX_SECONDS_IN_MEMORY = 10;  // seconds
 
 }  // namespace
 
-SoundBuffer::SoundBuffer(const float* samples, size_t count, int frequency) : i_round(SoundOutput::DeviceGeneration()) {
+SoundBuffer::SoundBuffer(const float* samples, size_t count, int frequency)
+    : i_openCount(SoundOutput::DeviceGeneration()) {
     alGenBuffers(1, &i_name);
     alBufferData(i_name, AL_FORMAT_STEREO_FLOAT32, samples, static_cast<ALsizei>(count * sizeof(float)), frequency);
 }
@@ -27,28 +28,28 @@ SoundBuffer::~SoundBuffer() {
     if (IsUsable()) alDeleteBuffers(1, &i_name);
 }
 
-bool SoundBuffer::IsUsable() const { return i_round == SoundOutput::DeviceGeneration(); }
+bool SoundBuffer::IsUsable() const { return i_openCount == SoundOutput::DeviceGeneration(); }
 
 std::shared_ptr<SoundClip> SoundClip::Make(std::string name, int channels, int frequency, std::vector<float> samples) {
     auto clip = std::make_shared<SoundClip>();
     clip->s_name = std::move(name);
     clip->i_channels = std::max(channels, 1);
     clip->i_frequency = std::max(frequency, 1);
-    clip->i_moments = static_cast<int64_t>(samples.size()) / clip->i_channels;
+    clip->i_frameCount = static_cast<int64_t>(samples.size()) / clip->i_channels;
     clip->l_samples = std::move(samples);
     return clip;
 }
 
 std::shared_ptr<const SoundClip> SoundClip::Read(const std::filesystem::path& path) {
     SoundFile file(path);
-    if (!Ensure(file.IsOpen() && file.i_moments > 0, "sound: '{}' can't be read: {}", path.string(), file.Error())) {
+    if (!Ensure(file.IsOpen() && file.i_frameCount > 0, "sound: '{}' can't be read: {}", path.string(), file.Error())) {
         return nullptr;
     }
     std::shared_ptr<SoundClip> clip = Make(path.stem().string(), file.i_channels, file.i_frequency, {});
     clip->s_resourcePath = path.parent_path().filename() / path.stem();
     clip->m_file = path;
-    clip->i_moments = file.i_moments;
-    clip->b_isStreamed = clip->Seconds() > LONGEST_IN_MEMORY;
+    clip->i_frameCount = file.i_frameCount;
+    clip->b_isStreamed = clip->Seconds() > MAX_SECONDS_IN_MEMORY;
     return clip;
 }
 
@@ -56,7 +57,7 @@ std::vector<float> SoundClip::Samples() const {
     if (m_file.empty()) return l_samples;
     std::vector<float> samples;
     SoundFile file(m_file);
-    if (file.IsOpen()) file.Read(samples, file.i_moments);
+    if (file.IsOpen()) file.Read(samples, file.i_frameCount);
     return samples;
 }
 

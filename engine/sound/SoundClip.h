@@ -26,8 +26,8 @@ public:
     const std::string& ResourcePath() const { return s_resourcePath; }  // empty for clips made by code
     int Channels() const { return i_channels; }
     int Frequency() const { return i_frequency; }
-    int64_t FrameCount() const { return i_moments; }  // samples per channel
-    double Seconds() const { return static_cast<double>(i_moments) / i_frequency; }
+    int64_t FrameCount() const { return i_frameCount; }  // samples per channel
+    double Seconds() const { return static_cast<double>(i_frameCount) / i_frequency; }
 
     // Returns all samples. For music, this reads the whole file.
     std::vector<float> Samples() const;
@@ -43,7 +43,7 @@ private:
     std::string s_name, s_resourcePath;
     int i_channels = 2;
     int i_frequency = 44100;
-    int64_t i_moments = 0;
+    int64_t i_frameCount = 0;
     std::vector<float> l_samples;  // empty if only the file has them
     std::filesystem::path m_file;
     bool b_isStreamed = false;

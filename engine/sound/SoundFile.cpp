@@ -9,7 +9,7 @@ SoundFile::SoundFile(const std::filesystem::path& path) {
     m_file = sf_open(OpenFiles::Locate(path).c_str(), SFM_READ, &info);
     i_channels = info.channels;
     i_frequency = info.samplerate;
-    i_moments = info.frames;
+    i_frameCount = info.frames;
 }
 
 SoundFile::~SoundFile() {

@@ -23,7 +23,7 @@ public:
 
     int i_channels = 0;
     int i_frequency = 0;
-    int64_t i_moments = 0;
+    int64_t i_frameCount = 0;
 
 private:
     sf_private_tag* m_file = nullptr;

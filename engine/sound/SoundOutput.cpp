@@ -24,9 +24,9 @@ struct State {
     ALCcontext* m_context = nullptr;
     bool b_isSilent = false;  // without a real device: rendered in step with the frames
     bool b_isPaused = false;
-    bool b_hasFailed = false;  // opening is only tried once per run
-    int i_round = 0;           // counts how often the output was opened
-    double d_owedMoments = 0;  // fractional samples carried over to the next frame
+    bool b_hasFailed = false;    // opening is only tried once per run
+    int i_openCount = 0;         // counts how often the output was opened
+    double d_pendingFrames = 0;  // fractional samples carried over to the next frame
     bool b_isRecording = false;
     std::vector<float> l_recorded;
     std::vector<float> l_rendered;
@@ -73,9 +73,9 @@ bool MakeCurrent(ALCcontext* context, bool silent) {
 
 void Render(double seconds) {
     State& state = Get();
-    state.d_owedMoments += seconds * SILENT_FREQUENCY;
-    const auto moments = static_cast<ALCsizei>(state.d_owedMoments);
-    state.d_owedMoments -= moments;
+    state.d_pendingFrames += seconds * SILENT_FREQUENCY;
+    const auto moments = static_cast<ALCsizei>(state.d_pendingFrames);
+    state.d_pendingFrames -= moments;
     state.l_rendered.reserve(SILENT_FREQUENCY);  // allocate once, enough for any frame
     state.l_rendered.resize(static_cast<size_t>(moments) * 2);
     alcRenderSamplesSOFT(state.m_device, state.l_rendered.data(), moments);
@@ -115,7 +115,7 @@ bool Open() {
         (!Clock::IsManual() && MakeCurrent(state.m_prepared.valid() ? state.m_prepared.get() : OpenDevice(), false)) ||
         MakeCurrent(MakeContext(alcLoopbackOpenDeviceSOFT(nullptr), true), true);
     state.b_hasFailed = !isOpen;
-    ++state.i_round;
+    ++state.i_openCount;
     if (!Ensure(isOpen, "sound: can't open any output; the game runs without sound")) return false;
     Frame::GetSteps().m_stepSounds = &Update;
     Frame::OnPaused.Add(&Pause);
@@ -140,7 +140,7 @@ void Close() {
     state.l_recorded.clear();
 }
 
-int DeviceGeneration() { return Get().m_context ? Get().i_round : 0; }
+int DeviceGeneration() { return Get().m_context ? Get().i_openCount : 0; }
 
 void Update() {
     State& state = Get();

@@ -38,7 +38,7 @@ Voice::Voice(SoundSource& source, std::shared_ptr<const SoundClip> clip, Kind ki
     if (!SoundOutput::Open()) return;
     const auto isHeard = [](const Voice* voice) { return !voice->IsDone(); };
     const auto isOldOneShot = [](const Voice* voice) { return !voice->IsDone() && voice->m_kind == Kind::OneShot; };
-    if (std::count_if(Voices().begin(), Voices().end(), isHeard) >= MAXIMUM) {
+    if (std::count_if(Voices().begin(), Voices().end(), isHeard) >= MAX_VOICES) {
         const auto oldest = std::find_if(Voices().begin(), Voices().end(), isOldOneShot);
         if (oldest != Voices().end()) (*oldest)->End();
     }

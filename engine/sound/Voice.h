@@ -15,7 +15,7 @@ class SoundStream;
 // another piece fades out while that one fades in.
 class Voice {
 public:
-    static constexpr int MAXIMUM = 64;
+    static constexpr int MAX_VOICES = 64;
     enum class Kind { Main, OneShot };
 
     Voice(SoundSource& source, std::shared_ptr<const SoundClip> clip, Kind kind, bool loop = false);

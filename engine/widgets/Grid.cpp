@@ -26,7 +26,7 @@ void Grid::Bind(Binder& binder) {
     binder.Field("arrangement", m_arrangement);
     binder.Field("cellWidth", f_cellWidth);
     binder.Field("cellHeight", f_cellHeight);
-    binder.Field("mostInLine", i_mostInLine);
+    binder.Field("mostInLine", i_maxPerLine);
     binder.Field("pivot", v2_pivot);
     binder.Field("hidesInactive", b_hidesInactive);
     binder.Method("Reposition", this, &Grid::Reposition);
@@ -64,7 +64,7 @@ std::vector<Vec3> Grid::Positions(const std::vector<SceneObject*>& items) const 
         places.emplace_back(f_cellWidth * column, -f_cellHeight * row, item->LocalPosition().z);
         mostX = std::max(mostX, x);
         mostY = std::max(mostY, y);
-        if (++x < i_mostInLine || i_mostInLine <= 0) continue;
+        if (++x < i_maxPerLine || i_maxPerLine <= 0) continue;
         x = 0;
         ++y;
     }

@@ -15,7 +15,7 @@ class Grid : public Component, public Layout::Element {
 public:
     GridArrangement m_arrangement = GridArrangement::Horizontal;
     float f_cellWidth = 200, f_cellHeight = 200;
-    int i_mostInLine = 0;         // 0: no limit
+    int i_maxPerLine = 0;         // 0: no limit
     Vec2 v2_pivot{0, 1};          // {0, 1}: the first cell is at the grid's position
     bool b_hidesInactive = true;  // false: inactive children keep their cell
 

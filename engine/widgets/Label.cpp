@@ -44,7 +44,7 @@ void Label::Bind(Binder& binder) {
     binder.Field("weight", m_style.i_weight);
     binder.Field("align", m_style.m_align);
     binder.Field("overflow", m_style.m_overflow);
-    binder.Field("mostLines", m_style.i_mostLines);
+    binder.Field("mostLines", m_style.i_maxLines);
     binder.Field("letterSpacing", m_style.f_letterSpacing);
     binder.Field("lineSpacing", m_style.f_lineSpacing);
     binder.Field("hasMarkup", m_style.b_hasMarkup);
@@ -56,7 +56,7 @@ void Label::Bind(Binder& binder) {
 void Label::OnEnable() {
     Widget::OnEnable();
     LayoutList<Label>::Add(*this);
-    i_settling = FRAMES_TO_SETTLE;
+    i_settlingFrames = FRAMES_TO_SETTLE;
     if (i_language != TextLayout::LanguageVersion()) InvalidateLayout();
     if (Grows()) GrowToText();
 }
@@ -91,7 +91,7 @@ void Label::SetStyle(const TextStyle& style) {
 void Label::SetFontSize(float units) { Change(*this, &TextStyle::f_size, units); }
 void Label::SetAlign(TextAlign align) { Change(*this, &TextStyle::m_align, align); }
 void Label::SetOverflow(TextOverflow overflow) { Change(*this, &TextStyle::m_overflow, overflow); }
-void Label::SetMaxLines(int lines) { Change(*this, &TextStyle::i_mostLines, lines); }
+void Label::SetMaxLines(int lines) { Change(*this, &TextStyle::i_maxLines, lines); }
 void Label::SetMarkup(bool on) { Change(*this, &TextStyle::b_hasMarkup, on); }
 
 // --- layout
@@ -156,9 +156,9 @@ void Label::UpdateLayout() {
         if (Grows()) GrowToText();
     }
     const uint32_t place = Object().TransformVersion();
-    if (i_followedPlace != place || i_followedHeight != Screen::Height()) i_settling = FRAMES_TO_SETTLE;
-    if (i_settling == 0) return;
-    --i_settling;
+    if (i_followedPlace != place || i_followedHeight != Screen::Height()) i_settlingFrames = FRAMES_TO_SETTLE;
+    if (i_settlingFrames == 0) return;
+    --i_settlingFrames;
     i_followedPlace = place;
     i_followedHeight = Screen::Height();
     const float pixels = m_scale.Update(ClampPixelsPerUnit(Widgets::PixelsPerUnit(Object())), FinalPixelsPerUnit());

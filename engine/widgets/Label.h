@@ -57,7 +57,7 @@ private:
     RestingScale m_scale;
     float f_pixelsPerUnit = 0;
     uint32_t i_language = 0, i_followedPlace = 0;
-    int i_settling = 0;  // frames until the scale counts as stable
+    int i_settlingFrames = 0;  // frames until the scale counts as stable
     int i_followedHeight = 0;
     bool b_isGrowing = false;
     int i_layoutIndex = -1;

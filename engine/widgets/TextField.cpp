@@ -36,7 +36,7 @@ void TextField::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("text", s_text);
     binder.Field("placeholder", s_placeholder);
-    binder.Field("longest", i_longest);
+    binder.Field("longest", i_maxLength);
     binder.Field("label", m_label);
     binder.Field("cursor", m_cursor);
     binder.Field("textColour", m_textColour);
@@ -60,7 +60,7 @@ void TextField::OnDisable() { SetFocused(false); }
 void TextField::SetText(std::string text) {
     text = Utf8::ReplaceInvalid(text);
     std::erase_if(text, IsControl);
-    if (i_longest > 0) text = Utf8::TruncateUtf16(text, i_longest);
+    if (i_maxLength > 0) text = Utf8::TruncateUtf16(text, i_maxLength);
     if (s_text == text) return;
     s_text = std::move(text);
     i_cursor = std::min(i_cursor, s_text.size());
@@ -77,7 +77,7 @@ void TextField::SetPlaceholder(const std::string& text) {
 }
 
 void TextField::SetMaxLength(int characters) {
-    i_longest = characters;
+    i_maxLength = characters;
     SetText(s_text);
 }
 
@@ -85,7 +85,7 @@ void TextField::Insert(std::string_view typed) {
     std::string text = s_text;
     const size_t rest = s_text.size() - i_cursor;
     text.insert(i_cursor, typed);
-    if (i_longest > 0 && Utf8::Utf16Length(text) > i_longest) return;  // full: don't push out characters at the end
+    if (i_maxLength > 0 && Utf8::Utf16Length(text) > i_maxLength) return;  // full: don't push out characters at the end
     i_cursor = text.size() - rest;
     SetText(std::move(text));
 }

@@ -40,7 +40,7 @@ private:
     void PutCursorAt(Vec2 pixel);
 
     std::string s_text, s_placeholder, s_composition;
-    int i_longest = 0;
+    int i_maxLength = 0;
     size_t i_cursor = 0;  // byte offset
     bool b_isFocused = false;
     double d_lastTyped = 0;

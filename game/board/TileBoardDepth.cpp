@@ -6,13 +6,16 @@
 
 namespace {
 
-constexpr int FRONT = 54, LINE = 16, PLACE = 2;  // 54 gives the rearmost cell of a 4 × 4 board the depth 0
+constexpr int FRONT_DEPTH = 54, DEPTH_PER_ROW = 16,
+              DEPTH_PER_COLUMN = 2;  // 54 gives the rearmost cell of a 4 × 4 board the depth 0
 
 bool Contains(const std::vector<int>& lines, int line) { return std::ranges::find(lines, line) != lines.end(); }
 
 }  // namespace
 
-int TileBoard::BaseLogicalDepth(int x, int y) const { return i_startingDepth + FRONT - PLACE * x - LINE * y; }
+int TileBoard::BaseLogicalDepth(int x, int y) const {
+    return i_startingDepth + FRONT_DEPTH - DEPTH_PER_COLUMN * x - DEPTH_PER_ROW * y;
+}
 
 int TileBoard::BaseLogicalDepth(MoveDirection dir, int x, int y) const {
     const bool isAlongColumn = dir == MoveDirection::UP || dir == MoveDirection::DOWN;

@@ -12,8 +12,8 @@
 
 namespace {
 
-constexpr Colour WHITE{1, 1, 1, 1}, NOTHING{0, 0, 0, 0};
-constexpr float PALE = 160 / 255.0f;
+constexpr Colour WHITE{1, 1, 1, 1}, TRANSPARENT{0, 0, 0, 0};
+constexpr float PALE_ALPHA = 160 / 255.0f;
 
 void Show(const Ref<SpriteRenderer>& part, bool on) {
     if (part) part->Object().SetActive(on);
@@ -46,7 +46,7 @@ void TileView::ShowAsSilhouette() {
     sprU2d_tile->Object().SetActive(false);
     sprU2d_building->SetSprite(pictures->GetSilhouetteSprite(s_theme, i_lvl));
     sprU2d_building->SetColour(SLATE);
-    Paint(sprU2d_light, NOTHING);
+    Paint(sprU2d_light, TRANSPARENT);
 }
 
 // --- colour
@@ -104,11 +104,11 @@ void TileView::ShowSelection(const BoardView& board, const BoardSelection& selec
 void TileView::ShowAsNormal() {
     if (view_controller) {
         setTileColor(view_controller->Lights().color_sky);
-        BuildingColor(view_controller->Lights().color_building.WithAlpha(PALE));
+        BuildingColor(view_controller->Lights().color_building.WithAlpha(PALE_ALPHA));
     }
-    SetLightColour(WHITE.WithAlpha(PALE));
+    SetLightColour(WHITE.WithAlpha(PALE_ALPHA));
     Paint(sprU2d_building, WHITE);
-    Paint(sprU2d_light, NOTHING);
+    Paint(sprU2d_light, TRANSPARENT);
 }
 
 void TileView::ShowAsCannotSelect() {
@@ -119,7 +119,7 @@ void TileView::ShowAsCannotSelect() {
         setTileColor(grey);
         BuildingColor(grey);
     }
-    SetLightColour(NOTHING);
+    SetLightColour(TRANSPARENT);
 }
 
 // --- bonus stars: 17 in the first row, 16 in the second, the rest in the first again

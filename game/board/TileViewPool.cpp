@@ -56,7 +56,7 @@ TileView* TileViewPool::Get() {
     }
     if (!oldest) {
         if (!m_template || !parent) return nullptr;
-        if (!std::exchange(b_hasTold, true)) Log::Warning("board: more tiles than views in '{}'", parent->Name());
+        if (!std::exchange(b_hasLogged, true)) Log::Warning("board: more tiles than views in '{}'", parent->Name());
         oldest = &Add();
     }
     oldest->b_inUse = true;

@@ -22,5 +22,5 @@ struct TileViewPool {
 
 private:
     TileView& Add();
-    bool b_hasTold = false;  // has logged that the pool was too small
+    bool b_hasLogged = false;  // has logged that the pool was too small
 };

@@ -70,13 +70,13 @@ public:
     std::string s_selfID;           // the local player's ID; empty outside a match
     std::vector<Player> l_players;  // in the order in which they joined
     RoomState room;
-    ResultData resultData;         // of the last match
-    bool b_started = false;        // a match has begun
-    bool b_private = false;        // private matches give no rewards
-    bool b_finished = false;       // all players have finished
-    bool b_inProgress = false;     // the local player hasn't finished and can rejoin after a pause
-    std::string s_inProgressRoom;  // the room to rejoin
-    float f_seenEnd = 0;           // start time of the last match whose result the local player has seen
+    ResultData resultData;           // of the last match
+    bool b_started = false;          // a match has begun
+    bool b_private = false;          // private matches give no rewards
+    bool b_finished = false;         // all players have finished
+    bool b_inProgress = false;       // the local player hasn't finished and can rejoin after a pause
+    std::string s_inProgressRoom;    // the room to rejoin
+    float f_lastSeenMatchStart = 0;  // start time of the last match whose result the local player has seen
 
     // --- Players. Functions return null for unknown ones.
     PlayerState* selfPlayer() const { return GetPlayerByID(s_selfID); }
@@ -125,7 +125,7 @@ public:
     void SendForfeit(const std::string& uID);
     void ReceiveFinish(const NetMessage_SRV_FINISH& message);
     void SelfFinish();
-    bool HasSeenEnd() const { return std::abs(room.f_startTime - f_seenEnd) < 1; }  // of the current match
+    bool HasSeenEnd() const { return std::abs(room.f_startTime - f_lastSeenMatchStart) < 1; }  // of the current match
     // Ends what finished during the local player's absence; also their own game, unless they are only watching.
     void FinishRejoin(bool looksOn);
     // The local player leaves and won't learn whether players who can't be reached return: their boards ended when they
@@ -190,8 +190,8 @@ private:
     void SendOwnSnapshots();
 
     bool b_isMoving = false;
-    float f_deserted = 0;     // seconds since the last player who is there has finished
-    int i_rewardedPlace = 0;  // 0: not rewarded yet
+    float f_desertedSeconds = 0;  // seconds since the last player who is there has finished
+    int i_rewardedPlace = 0;      // 0: not rewarded yet
     std::vector<std::function<void()>> l_afterMove;
     std::vector<Snapshot> l_snapshots;
     mutable std::vector<std::string> l_authoritative, l_authoritativeAI;

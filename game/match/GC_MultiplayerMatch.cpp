@@ -71,7 +71,7 @@ void GC_Multiplayer::Reset(bool resetProgress) {
     i_rewardedPlace = 0;
     room = {};
     Init();
-    if (resetProgress) b_inProgress = false, f_seenEnd = 0;
+    if (resetProgress) b_inProgress = false, f_lastSeenMatchStart = 0;
     resultData = {};
 }
 
@@ -126,11 +126,11 @@ bool GC_Multiplayer::IsDeserted() const {
 }
 
 void GC_Multiplayer::WaitForAbsent() {
-    constexpr float PATIENCE = 10;
-    f_deserted = IsDeserted() ? f_deserted + Clock::FrameTime() : 0;
+    constexpr float ABSENT_TIMEOUT = 10;
+    f_desertedSeconds = IsDeserted() ? f_desertedSeconds + Clock::FrameTime() : 0;
     const bool isAwaited = std::ranges::any_of(
         l_players, [this](const Player& player) { return !player->b_finished && IsOutOfReach(player->s_uID); });
-    if (IsHost() && f_deserted > (isAwaited ? PATIENCE : 0)) FinishAbsent();
+    if (IsHost() && f_desertedSeconds > (isAwaited ? ABSENT_TIMEOUT : 0)) FinishAbsent();
 }
 
 void GC_Multiplayer::FinishAbsent() {

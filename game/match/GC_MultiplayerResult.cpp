@@ -124,7 +124,7 @@ bool GC_Multiplayer::HasPlaceImproved() const {
 
 void GC_Multiplayer::CalculateResult() {
     UpdateResultDataRanking();
-    f_seenEnd = room.f_startTime;
+    f_lastSeenMatchStart = room.f_startTime;
     const PlayerState* self = selfPlayer();
     const bool isFirst = i_rewardedPlace == 0;
     if (!self || (!isFirst && self->i_place >= i_rewardedPlace)) return;

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float WARNING = 10;  // seconds before the first stone
+constexpr float WARNING_SECONDS = 10;  // seconds before the first stone
 
 }  // namespace
 
@@ -67,7 +67,7 @@ void GC_Survival::IndicateOwnStone(float seconds) const {
 
 void GC_Survival::WarnOfFirstStone() {
     const float left = Tuning().f_surv_drop_start - m_gc()->gc_time.f_time;
-    if (b_calledFirstStoneIndicator || left >= WARNING) return;
+    if (b_calledFirstStoneIndicator || left >= WARNING_SECONDS) return;
     b_calledFirstStoneIndicator = true;
     if (left > 0) IndicateOwnStone(left);
 }
@@ -97,8 +97,8 @@ void GC_Survival::DropStones() {
 }
 
 void GC_Survival::SyncTimers() {
-    constexpr float LONGEST = 600;  // seconds; no match lasts so long
-    const float start = Tuning().f_surv_drop_start, now = std::min(m_gc()->gc_time.f_time, start + LONGEST);
+    constexpr float MAX_MATCH_SECONDS = 600;  // seconds; no match lasts so long
+    const float start = Tuning().f_surv_drop_start, now = std::min(m_gc()->gc_time.f_time, start + MAX_MATCH_SECONDS);
     float next = start;
     while (next <= now) next += f_timer_dropStone_total = Tuning().StoneInterval(next);
     f_timer_dropStone = now > start ? next - now : 0;

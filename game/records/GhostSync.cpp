@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr size_t COVERED = 25;               // entries that are always sent
+constexpr size_t ALWAYS_SENT = 25;           // entries that are always sent
 constexpr size_t FIRST_WIDE = 25, WIDE = 4;  // the cells (4,1) to (4,4) of a 5 × 5 board
 constexpr int LEVEL_ZERO = 128;              // offset, because levels are sent as unsigned bytes
 constexpr int NO_ID = -1;
@@ -47,7 +47,7 @@ void Read(GhostSync& sync, size_t first, size_t count, ByteReader& reader) {
 
 void GhostSync::Serialize(std::string& bytes) const {
     ByteWriter writer(bytes);
-    Write(*this, 0, COVERED, writer);
+    Write(*this, 0, ALWAYS_SENT, writer);
     if (lvls[FIRST_WIDE] != NO_CELL) Write(*this, FIRST_WIDE, WIDE, writer);
 }
 
@@ -55,7 +55,7 @@ bool GhostSync::Deserialize(std::string_view bytes) {
     if (bytes.size() < BYTES) return false;
     *this = {};
     ByteReader reader(bytes);
-    Read(*this, 0, COVERED, reader);
+    Read(*this, 0, ALWAYS_SENT, reader);
     if (bytes.size() >= BYTES + WIDE_BYTES && bytes[BYTES] != 0) Read(*this, FIRST_WIDE, WIDE, reader);
     return true;
 }

@@ -19,7 +19,7 @@ struct WireUser {
         std::optional<int> i_energy = {}, i_exp = {}, i_level = {};
         std::optional<std::vector<std::string>> l_skins = {};  // owned skins
         std::optional<std::string> s_skin = {};                // current skin
-        std::optional<int64_t> i_rest = {};                    // start of the current energy refill
+        std::optional<int64_t> i_refillStart = {};             // start of the current energy refill
 
         template <class Self, class Visitor>
         static void Each(Self& self, const Visitor& visit) {
@@ -28,7 +28,7 @@ struct WireUser {
             visit("lv", self.i_level);
             visit("skins", self.l_skins);
             visit("s", self.s_skin);
-            visit("rest", self.i_rest);
+            visit("rest", self.i_refillStart);
         }
     };
 

@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr size_t SENDER = 4, RECEIVER = 5;  // offsets of the seats in the records of passed objects
-constexpr double MAX_START_DELAY = 10;      // between the first and the last player; games refuse later starts, too
-constexpr int THROWS_SAVED = 4, SKILLS_SAVED = 5, HOLES_SAVED = 5;
+constexpr size_t SENDER_OFFSET = 4, RECEIVER_OFFSET = 5;  // offsets of the seats in the records of passed objects
+constexpr double MAX_START_DELAY = 10;  // between the first and the last player; games refuse later starts, too
+constexpr int MAX_SAVED_THROWS = 4, MAX_SAVED_SKILLS = 5, MAX_SAVED_HOLES = 5;
 
 int ByteAt(std::string_view record, size_t offset) { return static_cast<uint8_t>(record.at(offset)); }
 
@@ -29,36 +29,36 @@ double SkillSeconds() { return TopMergeSeconds() / 3; }
 }  // namespace
 
 void Referee::Start(double now) {
-    if (!d_announced) d_announced = now;
-    d_started = now + MATCH_COUNTDOWN;
+    if (!d_firstStart) d_firstStart = now;
+    d_started = now + MATCH_COUNTDOWN_SECONDS;
     const double first = *d_started + TopMergeSeconds();
     for (Seat& seat : l_seats) {
         seat = {};
-        seat.m_throws.d_used = seat.m_unknownBombs.d_used = *d_started;
-        seat.m_skills.d_used = first - SkillSeconds();
+        seat.m_throws.d_usedUntil = seat.m_unknownBombs.d_usedUntil = *d_started;
+        seat.m_skills.d_usedUntil = first - SkillSeconds();
         // A black hole takes two stones. Before any fall, only merges to level 7 leave some.
-        seat.m_holes.d_used = seat.m_holeStones.d_used = first + TopMergeSeconds() - HoleSeconds(now);
+        seat.m_holes.d_usedUntil = seat.m_holeStones.d_usedUntil = first + TopMergeSeconds() - HoleSeconds(now);
     }
 }
 
 bool Referee::Effort::Spend(double seconds, int saved, double now) {
-    const double begun = std::max(d_used, now - seconds * saved);
+    const double begun = std::max(d_usedUntil, now - seconds * saved);
     if (begun + seconds > now) return false;
-    d_used = begun + seconds;
+    d_usedUntil = begun + seconds;
     return true;
 }
 
 bool Referee::Allow(NetMessageType type, std::string_view record, double now) {
     using enum NetMessageType;
-    if (type == SRV_START) return !d_announced || now - *d_announced < MAX_START_DELAY;
+    if (type == SRV_START) return !d_firstStart || now - *d_firstStart < MAX_START_DELAY;
     const bool isThrow = type == SRV_PASS_STONE || type == SRV_PASS_BOMB || type == SRV_PASS_FLASK;
     if (!isThrow && type != SKILL) return true;
     if (!d_started) return false;
-    Seat& sender = SeatAt(record, isThrow ? SENDER : 0);
+    Seat& sender = SeatAt(record, isThrow ? SENDER_OFFSET : 0);
     if (type == SKILL) return AllowSkill(sender, record, now);
     if (type == SRV_PASS_BOMB) return AllowBomb(sender, record, now);
     return type == SRV_PASS_STONE ? AllowStone(sender, record, now)
-                                  : sender.m_throws.Spend(TopMergeSeconds(), THROWS_SAVED, now);
+                                  : sender.m_throws.Spend(TopMergeSeconds(), MAX_SAVED_THROWS, now);
 }
 
 Referee::Seat& Referee::SeatAt(std::string_view record, size_t offset) {
@@ -73,8 +73,8 @@ double Referee::HoleSeconds(double now) const {
 bool Referee::AllowStone(Seat& sender, std::string_view record, double now) {
     constexpr int OPPONENTS = 3;  // a black hole sends a stone to each
     const bool isFromHole = ByteAt(record, record.size() - 1) == static_cast<int>(IndicatorType::Blackhole);
-    return isFromHole ? sender.m_holeStones.Spend(HoleSeconds(now) / OPPONENTS, HOLES_SAVED * OPPONENTS, now)
-                      : sender.m_throws.Spend(TopMergeSeconds(), THROWS_SAVED, now);
+    return isFromHole ? sender.m_holeStones.Spend(HoleSeconds(now) / OPPONENTS, MAX_SAVED_HOLES * OPPONENTS, now)
+                      : sender.m_throws.Spend(TopMergeSeconds(), MAX_SAVED_THROWS, now);
 }
 
 // New bombs need a merge. Others have been received before, but the server doesn't know of those that were thrown while
@@ -85,20 +85,20 @@ bool Referee::AllowBomb(Seat& sender, std::string_view record, double now) {
         --sender.i_bombs;
     } else {
         Effort& effort = isNew ? sender.m_throws : sender.m_unknownBombs;
-        if (!effort.Spend(TopMergeSeconds(), THROWS_SAVED, now)) return false;
+        if (!effort.Spend(TopMergeSeconds(), MAX_SAVED_THROWS, now)) return false;
     }
-    ++SeatAt(record, RECEIVER).i_bombs;
+    ++SeatAt(record, RECEIVER_OFFSET).i_bombs;
     return true;
 }
 
 bool Referee::AllowSkill(Seat& sender, std::string_view record, double now) {
-    constexpr size_t SKILL = 1, TARGET = 3;
-    const std::string skill = Skill::ToID(ByteAt(record, SKILL));
-    if (skill == Skill::mirelle) return sender.m_holes.Spend(HoleSeconds(now), HOLES_SAVED, now);
-    if (!sender.m_skills.Spend(SkillSeconds(), SKILLS_SAVED, now)) return false;
-    if (skill == Skill::lunard && record.size() > TARGET) {
+    constexpr size_t SKILL_OFFSET = 1, TARGET_OFFSET = 3;
+    const std::string skill = Skill::ToID(ByteAt(record, SKILL_OFFSET));
+    if (skill == Skill::mirelle) return sender.m_holes.Spend(HoleSeconds(now), MAX_SAVED_HOLES, now);
+    if (!sender.m_skills.Spend(SkillSeconds(), MAX_SAVED_SKILLS, now)) return false;
+    if (skill == Skill::lunard && record.size() > TARGET_OFFSET) {
         // The bombs change places with the boards. Both players may have passed some on before they learn of it.
-        Seat& other = SeatAt(record, TARGET);
+        Seat& other = SeatAt(record, TARGET_OFFSET);
         sender.i_bombs = other.i_bombs = sender.i_bombs + other.i_bombs;
     }
     return true;

@@ -26,7 +26,7 @@ public:
 private:
     // The time that a player has used for what they have done. It can't exceed the time that has passed.
     struct Effort {
-        double d_used = 0;
+        double d_usedUntil = 0;
         // saved: how many can be prepared, and then happen at the same moment.
         bool Spend(double seconds, int saved, double now);
     };
@@ -42,5 +42,5 @@ private:
     bool AllowSkill(Seat& sender, std::string_view record, double now);
 
     std::array<Seat, 4> l_seats;
-    std::optional<double> d_announced, d_started;  // when the first player received the start; when all can play
+    std::optional<double> d_firstStart, d_started;  // when the first player received the start; when all can play
 };

@@ -1,10 +1,10 @@
 #include "game/rules/TileInstances.h"
 
 namespace {
-constexpr size_t FIRST_SIZE = 64;  // enough for the largest board
+constexpr size_t INITIAL_CAPACITY = 64;  // enough for the largest board
 }
 
-TileInstances::TileInstances() : l_slots(FIRST_SIZE) {}
+TileInstances::TileInstances() : l_slots(INITIAL_CAPACITY) {}
 
 const Cell* TileInstances::Find(std::string_view id) const {
     if (id.empty()) return nullptr;

@@ -19,8 +19,8 @@ void BoardFocus::OnCreate() {
 bool BoardFocus::IsLesson() { return GameComponent::Instance && GameComponent::Instance->b_showTutorial; }
 
 void BoardFocus::_OnInput() {
-    constexpr float SWIPES = 8;  // from 0 to 1
-    f_level = std::min(f_level + 1 / SWIPES, 1.0f);
+    constexpr float SWIPES_UNTIL_FOCUSED = 8;  // from 0 to 1
+    f_level = std::min(f_level + 1 / SWIPES_UNTIL_FOCUSED, 1.0f);
     d_lastSwipe = Clock::GameTime();
     b_swipesByMouse = Input::IsHeld(MouseButton::Primary) || Input::WentUp(MouseButton::Primary);
 }
@@ -47,11 +47,11 @@ void BoardFocus::OnFrame() {
     // Most swipes follow after about a second, but players think longer before difficult ones. If the controls returned
     // after 2 or 3 seconds, they would come and go every ten seconds, in the corner of the player's eye. After 6
     // seconds it happens less than once in a minute, and a slow return can stop halfway without a visible turn.
-    constexpr double THINKING = 6;
-    constexpr float SECONDS = 8;  // from 1 to 0
+    constexpr double THINKING_SECONDS = 6;
+    constexpr float RETURN_SECONDS = 8;  // from 1 to 0
     const bool reaches = ReachesForControls();
     if (reaches || IsLesson() || MustSeeControls())
         f_level = 0;
-    else if (Clock::GameTime() - d_lastSwipe > THINKING)
-        f_level = std::max(f_level - Clock::FrameTime() / SECONDS, 0.0f);
+    else if (Clock::GameTime() - d_lastSwipe > THINKING_SECONDS)
+        f_level = std::max(f_level - Clock::FrameTime() / RETURN_SECONDS, 0.0f);
 }

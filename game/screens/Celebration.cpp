@@ -75,14 +75,15 @@ void Celebration::Hop(const TileViewController& board) {
     for (const TileViewsById::Entry& entry : board.d_tileViews) {
         TileView* view = entry.m_view;
         if (!view || view->i_lvl < 1) continue;
-        if (!m_proud || isBuilt(view) || (!isBuilt(m_proud) && view->i_lvl > m_proud->i_lvl)) m_proud = view;
+        if (!m_celebratedTile || isBuilt(view) || (!isBuilt(m_celebratedTile) && view->i_lvl > m_celebratedTile->i_lvl))
+            m_celebratedTile = view;
         const double seconds = FIRST + NEXT * (board.size_x + board.size_y - 2 - view->x - view->y);
         last = std::max(last, seconds);
         Sequence().SetTarget(view).SetId(this).AppendInterval(seconds).AppendCallback([view] { view->DoUpgraded(); });
     }
-    if (!m_proud) return;
-    i_use = m_proud->i_uses;
-    Sequence().SetTarget(m_proud.Get()).SetId(this).AppendInterval(last + NEXT).AppendCallback([this] {
+    if (!m_celebratedTile) return;
+    i_use = m_celebratedTile->i_uses;
+    Sequence().SetTarget(m_celebratedTile.Get()).SetId(this).AppendInterval(last + NEXT).AppendCallback([this] {
         StepForward();
     });
 }
@@ -90,47 +91,52 @@ void Celebration::Hop(const TileViewController& board) {
 void Celebration::StepForward() {
     static const Curve JUMP({{0, 0, 0, 3}, {0.6f, 1.18f, 0, 0}, {1, 1, 0, 0}});
     constexpr float SECONDS = 0.5f;
-    if (b_isForward || !m_proud || m_proud->i_uses != i_use) return;
+    if (b_isForward || !m_celebratedTile || m_celebratedTile->i_uses != i_use) return;
     b_isForward = true;
-    v3_home = m_proud->Object().LocalPosition();
+    v3_home = m_celebratedTile->Object().LocalPosition();
     v3_step = FindStep();
-    i_depth = m_proud->i_logicalDepth;
-    m_proud->UpdateLogicalDepth(m_proud->view_controller->BaseLogicalDepth(0, 0) + 2);
-    if (SceneObject* light = AddLight(s_light, m_proud->Object())) {
-        for (Widget* part : light->GetAllInChildren<Widget>(true)) part->SetDepth(m_proud->spr_tile->Order() - 1);
+    i_depth = m_celebratedTile->i_logicalDepth;
+    m_celebratedTile->UpdateLogicalDepth(m_celebratedTile->view_controller->BaseLogicalDepth(0, 0) + 2);
+    if (SceneObject* light = AddLight(s_light, m_celebratedTile->Object())) {
+        for (Widget* part : light->GetAllInChildren<Widget>(true))
+            part->SetDepth(m_celebratedTile->spr_tile->Order() - 1);
     }
-    Tween::Float(0, 1, SECONDS, [this](float way) { Place(way); }).SetEase(JUMP).SetTarget(m_proud.Get()).SetId(this);
+    Tween::Float(0, 1, SECONDS, [this](float way) { Place(way); })
+        .SetEase(JUMP)
+        .SetTarget(m_celebratedTile.Get())
+        .SetId(this);
 }
 
 Vec3 Celebration::FindStep() const {
     const Vec3 step{0, f_forward, 0};
     TileViewController* board = Board();
-    const SceneObject* parent = m_proud->Object().Parent();
+    const SceneObject* parent = m_celebratedTile->Object().Parent();
     if (!board || !parent) return step;
     const Vec3 middle = (board->TilePosition(0, 0) + board->TilePosition(board->size_x - 1, board->size_y - 1)) / 2;
-    return parent->PointToLocal(m_place.Find(*m_proud, f_size, parent->PointToWorld(v3_home + step), middle)) - v3_home;
+    return parent->PointToLocal(m_place.Find(*m_celebratedTile, f_size, parent->PointToWorld(v3_home + step), middle)) -
+           v3_home;
 }
 
 void Celebration::StepAgain() {
-    constexpr double LAYOUT = 0.05;  // seconds until everything has its new place
-    Sequence().SetTarget(this).AppendInterval(LAYOUT).AppendCallback([this] {
-        if (!b_isForward || !m_proud || m_proud->i_uses != i_use) return;
+    constexpr double LAYOUT_SECONDS = 0.05;  // seconds until everything has its new place
+    Sequence().SetTarget(this).AppendInterval(LAYOUT_SECONDS).AppendCallback([this] {
+        if (!b_isForward || !m_celebratedTile || m_celebratedTile->i_uses != i_use) return;
         v3_step = FindStep();
         Place(1);
     });
 }
 
 void Celebration::Place(float way) {
-    m_proud->Object().SetLocalPosition(v3_home + v3_step * way);
-    m_proud->Object().SetLocalScale(std::lerp(1.0f, f_size, way));
+    m_celebratedTile->Object().SetLocalPosition(v3_home + v3_step * way);
+    m_celebratedTile->Object().SetLocalScale(std::lerp(1.0f, f_size, way));
 }
 
 void Celebration::StepBack() {
-    if (std::exchange(b_isForward, false) && m_proud && m_proud->i_uses == i_use) {
+    if (std::exchange(b_isForward, false) && m_celebratedTile && m_celebratedTile->i_uses == i_use) {
         Place(0);
-        m_proud->UpdateLogicalDepth(i_depth);
+        m_celebratedTile->UpdateLogicalDepth(i_depth);
     }
-    m_proud = nullptr;
+    m_celebratedTile = nullptr;
 }
 
 void Celebration::OnDisable() {

@@ -46,7 +46,7 @@ private:
     void StepBack();
 
     Ref<FestiveEvening> m_evening;
-    Ref<TileView> m_proud;
+    Ref<TileView> m_celebratedTile;
     bool b_isForward = false;
     int i_use = 0;  // of the pooled view: a new game may already use it for another tile
     int i_depth = 0;

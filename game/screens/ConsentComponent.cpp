@@ -12,9 +12,9 @@ REGISTER_COMPONENT(ConsentComponent);
 
 namespace {
 
-constexpr double FLIGHT = 0.6;  // seconds
-constexpr double REST = 1;      // the title screen must be idle for this long before the letter appears
-constexpr double GUARD = 0.7;   // accidental presses are ignored for this long after the letter appears
+constexpr double FLIGHT_SECONDS = 0.6;         // seconds
+constexpr double IDLE_SECONDS = 1;             // the title screen must be idle for this long before the letter appears
+constexpr double IGNORED_INPUT_SECONDS = 0.7;  // accidental presses are ignored for this long after the letter appears
 
 bool IsTitleIdle() {
     const UIController* screens = UIController::Instance;
@@ -40,12 +40,12 @@ void ConsentComponent::OnCreate() {
 
 void ConsentComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
-    d_shown = Clock::RealTime();
+    d_shownAt = Clock::RealTime();
     m_keys.Refill({btn_yes, btn_no}, KeyboardMatrix::Vertical());
 }
 
 void ConsentComponent::Answer(bool isAgreed) {
-    if (Clock::RealTime() - d_shown < GUARD) return;
+    if (Clock::RealTime() - d_shownAt < IGNORED_INPUT_SECONDS) return;
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(isAgreed);
     UIController::Instance->RemoveAllViews(UIView::Consent);
 }
@@ -62,18 +62,18 @@ void ConsentComponent::OpenWhenDue() {
     const QorvinGDPRUtils* consent = QorvinGDPRUtils::Instance;
     const bool mayAsk = consent && PlayerData::Instance().b_showedTutorial && IsTitleIdle();
     if (!mayAsk || !consent->IsQuestionDue()) {
-        d_restsFrom = 0;
+        d_idleSince = 0;
         return;
     }
-    if (d_restsFrom == 0) d_restsFrom = Clock::RealTime();
-    if (Clock::RealTime() - d_restsFrom < REST) return;
-    d_restsFrom = 0;
+    if (d_idleSince == 0) d_idleSince = Clock::RealTime();
+    if (Clock::RealTime() - d_idleSince < IDLE_SECONDS) return;
+    d_idleSince = 0;
     UIController::Instance->AddViewOnTop(UIView::Consent);
 }
 
 void ConsentComponent::MoveWings() {
     constexpr double BEAT = 0.1;
-    const double since = Clock::RealTime() - d_shown;
+    const double since = Clock::RealTime() - d_shownAt;
     const bool isUp = static_cast<int>(since / BEAT) % 2 == 0;
-    spr_gull->SetSpriteName(since >= FLIGHT ? "gull_standing" : isUp ? "gull_up" : "gull_down");
+    spr_gull->SetSpriteName(since >= FLIGHT_SECONDS ? "gull_standing" : isUp ? "gull_up" : "gull_down");
 }

@@ -23,6 +23,6 @@ private:
     void OpenWhenDue();
     void MoveWings();
 
-    double d_shown = 0;      // real time
-    double d_restsFrom = 0;  // since when the title has been at rest; 0: it isn't
+    double d_shownAt = 0;    // real time
+    double d_idleSince = 0;  // since when the title has been at rest; 0: it isn't
 };

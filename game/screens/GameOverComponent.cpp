@@ -31,10 +31,10 @@ void GameOverComponent::OnBeginShow() {
     m_keys.Refill({btn_shareScreenshot}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
     m_keys.Add(btn_return, KeyboardMatrix::Horizontal().SetPriority(1));
 
-    constexpr double COUNTS = 1;
+    constexpr double COUNTING_SECONDS = 1;
     f_left = 0.9f;
     const int score = GameController::Instance->gc_score.score;
-    Tween::Int(0, score, COUNTS,
+    Tween::Int(0, score, COUNTING_SECONDS,
                [label = lbl_score](int number) {
                    if (label) label->SetText(Format::Number(number, "N0"));
                })

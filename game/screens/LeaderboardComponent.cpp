@@ -154,7 +154,9 @@ void LeaderboardComponent::Clear(const SceneObject* shown) {
 void LeaderboardComponent::Load() {
     m_arrived.reset();
     Clear(go_loading.Get());
-    const auto isAwaited = [self = Ref(this), load = ++i_load] { return self && self->i_load == load; };
+    const auto isAwaited = [self = Ref(this), load = ++i_requestNumber] {
+        return self && self->i_requestNumber == load;
+    };
     SocialController::Instance->LoadTable(
         [=, this](const ScoreTable& table) {
             if (!isAwaited()) return;

@@ -71,5 +71,5 @@ private:
     std::vector<Ref<LeaderboardRow>> l_rows;
     std::optional<ScoreTable> m_arrived;  // received before the opening animation had finished
     int i_ownIndex = -1;                  // index in the list; equal to its length: further down; -1: none
-    int i_load = 0;                       // identifies the latest request; answers to older ones are ignored
+    int i_requestNumber = 0;              // identifies the latest request; answers to older ones are ignored
 };

@@ -76,52 +76,53 @@ void QuietControls::OnFrame() {
     const bool isPlaying = IsPlayingAlone() && !(b_inFront && IsScreenOpenAboveGame());
     if (b_oneByOne) FindArrivals(isPlaying && !IsScreenOpenAboveGame());
     ShowArrivals();
-    Approach(f_game, isPlaying ? 1 : 0, 0.3f);
-    Approach(f_quiet, isPlaying && focus ? focus->Level() : 0, 0.3f);
-    Approach(f_away, (b_givesPlace ? IsToolRowCovered() : b_givesWay && IsAsking()) ? 1 : 0, 0.2f);
+    Approach(f_gameBlend, isPlaying ? 1 : 0, 0.3f);
+    Approach(f_quietBlend, isPlaying && focus ? focus->Level() : 0, 0.3f);
+    Approach(f_awayBlend, (b_givesPlace ? IsToolRowCovered() : b_givesWay && IsAsking()) ? 1 : 0, 0.2f);
     Draw();
 }
 
 // Buttons that open together with a screen aren't new.
 void QuietControls::FindArrivals(bool isPlaying) {
-    constexpr double INTERVAL = 0.9;
+    constexpr double ARRIVAL_INTERVAL = 0.9;
     l_wasShown.resize(l_plates.size());
     for (size_t i = 0; i < l_plates.size(); ++i) {
         const bool isShown = l_plates[i] && l_plates[i]->Object().IsActiveSelf();
-        const bool isNew = isShown && !l_wasShown[i] && isPlaying && f_game == 1;
+        const bool isNew = isShown && !l_wasShown[i] && isPlaying && f_gameBlend == 1;
         l_wasShown[i] = isShown;
         if (!isNew) continue;
-        d_lastArrival = std::max(Clock::UnscaledGameTime(), d_lastArrival) + INTERVAL;
+        d_lastArrival = std::max(Clock::UnscaledGameTime(), d_lastArrival) + ARRIVAL_INTERVAL;
         l_arrivals.push_back({&l_plates[i]->Object(), d_lastArrival});
     }
 }
 
 void QuietControls::ShowArrivals() {
     static constexpr double SECONDS = 0.3;
-    static constexpr float LEAST = 0.01f;  // a collider without size would catch all touches
+    static constexpr float MIN_SCALE = 0.01f;  // a collider without size would catch all touches
     std::erase_if(l_arrivals, [](const Arrival& one) {
         if (!one.m_button) return true;
         const double way = std::clamp((Clock::UnscaledGameTime() - one.d_start) / SECONDS, 0.0, 1.0);
-        one.m_button->SetLocalScale(std::max(LEAST, Smooth(static_cast<float>(way))));
+        one.m_button->SetLocalScale(std::max(MIN_SCALE, Smooth(static_cast<float>(way))));
         if (Table* table = one.m_button->Parent()->Get<Table>()) table->MarkForReposition();  // it depends on the size
         return way == 1;
     });
 }
 
 void QuietControls::Draw() const {
-    constexpr float FADED = 0.75f, AWAY = 0.4f, FADED_PLATE = 0.5f, FADED_NIGHT_PLATE = 0.75f, NIGHT_PLATE = 0.75f,
-                    SIGN = 0.6f, FADED_SIGN = 0.35f;
-    constexpr float OWN_COLOUR = 0.45f;  // dark text must stay readable at night
+    constexpr float FADED_ALPHA = 0.75f, AWAY_ALPHA = 0.4f, FADED_PLATE_ALPHA = 0.5f, FADED_NIGHT_PLATE_ALPHA = 0.75f,
+                    NIGHT_PLATE_ALPHA = 0.75f, SIGN_ALPHA = 0.6f, FADED_SIGN_ALPHA = 0.35f;
+    constexpr float OWN_COLOUR_SHARE = 0.45f;  // dark text must stay readable at night
     const Colour sky = LightOfCountry();
-    const Colour light = Maths::Lerp(WHITE, Maths::Lerp(sky, WHITE, OWN_COLOUR), f_game);
+    const Colour light = Maths::Lerp(WHITE, Maths::Lerp(sky, WHITE, OWN_COLOUR_SHARE), f_gameBlend);
     const float darkness = 1 - std::min({sky.r, sky.g, sky.b});
-    const float resting = std::min(f_plate + 2 * darkness, std::max(f_plate, NIGHT_PLATE));
+    const float resting = std::min(f_plate + 2 * darkness, std::max(f_plate, NIGHT_PLATE_ALPHA));
     // Each step repaints everything behind the controls. One step per swipe is too small to be seen beside moving
     // tiles.
-    constexpr float STEPS = 8;
-    const float quiet = std::round(f_quiet * STEPS) / STEPS;
-    const float faded = std::min(FADED_PLATE + darkness, FADED_NIGHT_PLATE);  // signs are as dark as the night
-    const float plate = std::lerp(1.0f, resting * std::lerp(1.0f, faded, quiet), f_game);
+    constexpr float FADE_STEPS = 8;
+    const float quiet = std::round(f_quietBlend * FADE_STEPS) / FADE_STEPS;
+    const float faded =
+        std::min(FADED_PLATE_ALPHA + darkness, FADED_NIGHT_PLATE_ALPHA);  // signs are as dark as the night
+    const float plate = std::lerp(1.0f, resting * std::lerp(1.0f, faded, quiet), f_gameBlend);
     for (const Ref<Widget>& one : l_plates) {
         if (one) one->SetColour(light.WithAlpha(plate));
     }
@@ -129,8 +130,8 @@ void QuietControls::Draw() const {
         if (one) one->SetColour(light.WithAlpha(one->Alpha()));
     }
     for (const Ref<Widget>& one : l_signs) {
-        if (one) one->SetAlpha(std::lerp(1.0f, std::lerp(SIGN, FADED_SIGN, quiet), f_game));
+        if (one) one->SetAlpha(std::lerp(1.0f, std::lerp(SIGN_ALPHA, FADED_SIGN_ALPHA, quiet), f_gameBlend));
     }
     if (auto* all = Object().Get<Widget>())
-        all->SetAlpha(std::lerp(std::lerp(1.0f, FADED, quiet), b_givesPlace ? 0 : AWAY, f_away));
+        all->SetAlpha(std::lerp(std::lerp(1.0f, FADED_ALPHA, quiet), b_givesPlace ? 0 : AWAY_ALPHA, f_awayBlend));
 }

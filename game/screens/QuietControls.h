@@ -41,7 +41,7 @@ private:
     std::vector<bool> l_wasShown;  // for each plate
     std::vector<Arrival> l_arrivals;
     double d_lastArrival = 0;
-    float f_game = 0;   // 1 during a game
-    float f_quiet = 0;  // 1 while the player watches the board
-    float f_away = 0;   // 1 beside a question
+    float f_gameBlend = 0;   // 1 during a game
+    float f_quietBlend = 0;  // 1 while the player watches the board
+    float f_awayBlend = 0;   // 1 beside a question
 };

@@ -25,8 +25,8 @@ const char* TextFor(Store::State state) { return state == Store::State::Full ? "
 }  // namespace
 
 std::string SaveProblemNotice::NextMessage() {
-    if (i_toldOpening != Store::FolderGeneration()) {
-        i_toldOpening = Store::FolderGeneration();
+    if (i_reportedOpening != Store::FolderGeneration()) {
+        i_reportedOpening = Store::FolderGeneration();
         const PlayerDataController* player = PlayerDataController::Instance;
         const bool isLost = player && (player->b_isUnreadable || (player->b_newSave && Preferences::WasDamaged()));
         if (isLost) return "kept_unreadable";

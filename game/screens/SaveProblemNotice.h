@@ -16,5 +16,5 @@ private:
 
     // Static, because objects of this class are destroyed with their screen.
     static inline Store::State m_told = Store::State::Saved;
-    static inline int i_toldOpening = -1;  // the opening whose damage was already reported
+    static inline int i_reportedOpening = -1;  // the opening whose damage was already reported
 };

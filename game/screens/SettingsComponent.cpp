@@ -26,7 +26,7 @@ REGISTER_COMPONENT(SettingsComponent);
 
 namespace {
 
-constexpr float LONGEST_SWIPE = 0.5f, SHORTEST_SWIPE = 0.1f;  // centimetres, at both ends of the slider
+constexpr float MAX_SWIPE_CENTIMETRES = 0.5f, MIN_SWIPE_CENTIMETRES = 0.1f;  // centimetres, at both ends of the slider
 
 void ShowSwitch(SpriteWidget& sprite, bool isOn) { sprite.SetSpriteName(isOn ? "toggle_on" : "toggle_off"); }
 
@@ -90,12 +90,12 @@ void SettingsComponent::UpdateState() {
     lbl_quality->SetText(Texts::Get(player.b_quality() ? "high" : "normal"));
 
     b_isRedrawing = true;
-    sld_sen->SetValue((LONGEST_SWIPE - player.f_sen) / (LONGEST_SWIPE - SHORTEST_SWIPE));
+    sld_sen->SetValue((MAX_SWIPE_CENTIMETRES - player.f_sen) / (MAX_SWIPE_CENTIMETRES - MIN_SWIPE_CENTIMETRES));
     b_isRedrawing = false;
 }
 
 int SettingsComponent::CountLines() const {
-    const int inLine = std::max(rows->i_mostInLine, 1);
+    const int inLine = std::max(rows->i_maxPerLine, 1);
     return (static_cast<int>(rows->Items().size()) + inLine - 1) / inLine;
 }
 
@@ -152,7 +152,8 @@ void SettingsComponent::BindButtons() {
 
 void SettingsComponent::ApplySensitivity() {
     if (b_isRedrawing) return;
-    PlayerData::Instance().f_sen = LONGEST_SWIPE + (SHORTEST_SWIPE - LONGEST_SWIPE) * sld_sen->Value();
+    PlayerData::Instance().f_sen =
+        MAX_SWIPE_CENTIMETRES + (MIN_SWIPE_CENTIMETRES - MAX_SWIPE_CENTIMETRES) * sld_sen->Value();
     PlayerData::SaveAndWrite();
     UpdateState();
 }

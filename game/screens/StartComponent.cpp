@@ -25,9 +25,9 @@ REGISTER_COMPONENT(StartComponent);
 
 namespace {
 
-constexpr const char* SWITCH = "SP";              // timeline that switches the panels
-constexpr const char* STAGES_SEEN = "new_stage";  // preference
-constexpr const char* EARTH_SEEN = "new_Earth";
+constexpr const char* START_PANEL_SWITCH = "SP";      // timeline that switches the panels
+constexpr const char* STAGES_SEEN_KEY = "new_stage";  // preference
+constexpr const char* EARTH_SEEN_KEY = "new_Earth";
 
 }  // namespace
 
@@ -92,7 +92,7 @@ void StartComponent::OnBeginShow() {
     UpdateBadges();
     if (lbl_ver) lbl_ver->SetText("v" + PlatformSettings::GetCurrentPlatformInfo()->version);
 
-    Timelines::Kill(SWITCH);
+    Timelines::Kill(START_PANEL_SWITCH);
     if (go_title) go_title->SetActive(true);
     if (go_sp) go_sp->SetActive(false);
     b_showingCont = false;
@@ -111,7 +111,7 @@ void StartComponent::OnBeginShow() {
 void StartComponent::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
     StopCalls("FreePictures");
-    Timelines::Kill(SWITCH);
+    Timelines::Kill(START_PANEL_SWITCH);
     if (SceneObject* other = b_showingCont ? go_title : go_sp) other->SetActive(false);
     if (anim) {
         anim->Stop(b_showingCont ? "StartOpen" : "TitleStartOpen");
@@ -129,8 +129,8 @@ void StartComponent::OnFinishShow() {
 
 void StartComponent::UpdateBadges() {
     const bool isEarthOpen = UIController::Instance->CanShowEarth();
-    if (go_stage_new) go_stage_new->SetActive(!Preferences::Has(STAGES_SEEN));
-    if (go_Earth_new) go_Earth_new->SetActive(isEarthOpen && !Preferences::Has(EARTH_SEEN));
+    if (go_stage_new) go_stage_new->SetActive(!Preferences::Has(STAGES_SEEN_KEY));
+    if (go_Earth_new) go_Earth_new->SetActive(isEarthOpen && !Preferences::Has(EARTH_SEEN_KEY));
     if (!blackBg || !title_worldMap) return;
     const Colour colour = isEarthOpen ? ColorUtils::WhiteColor() : ColorUtils::GrayColor();
     blackBg->SetColour(colour.WithAlpha(blackBg->Alpha()));
@@ -138,8 +138,8 @@ void StartComponent::UpdateBadges() {
 }
 
 void StartComponent::SetNewStage() {
-    if (Preferences::Has(STAGES_SEEN)) return;
-    Preferences::SetInt(STAGES_SEEN, 1);
+    if (Preferences::Has(STAGES_SEEN_KEY)) return;
+    Preferences::SetInt(STAGES_SEEN_KEY, 1);
     if (go_stage_new) go_stage_new->SetActive(false);
 }
 
@@ -159,7 +159,7 @@ void StartComponent::ShowCont(bool _b) {
     anim->Reset(close, false);
     anim->Reset(open, false);
 
-    Timelines::Kill(SWITCH);
+    Timelines::Kill(START_PANEL_SWITCH);
     FillKeyboardMenu();
     using TweenerExtension::TweenerUtil;
     Sequence()
@@ -168,7 +168,7 @@ void StartComponent::ShowCont(bool _b) {
         .AppendCallback([left = _b ? go_title : go_sp] {
             if (left) left->SetActive(false);
         })
-        .SetId(SWITCH)
+        .SetId(START_PANEL_SWITCH)
         .SetTarget(this);
 }
 

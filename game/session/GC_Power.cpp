@@ -17,9 +17,9 @@
 namespace GC {
 
 struct GC_Power::Tool {
-    int GC_Power::*m_paid;  // counter of uses paid with gems
-    int GC_Power::*m_free;  // counter of uses paid by perks
-    int PlayerData::*m_owned;
+    int GC_Power::*m_paidUses;  // counter of uses paid with gems
+    int GC_Power::*m_freeUses;  // counter of uses paid by perks
+    int PlayerData::*m_ownedUses;
     int GameSettings::*m_price;
 };
 
@@ -67,19 +67,19 @@ const GC_Power::Tool& GC_Power::ToolOf(Type type) {
 int GC_Power::FreeUsesLeft(const Tool& tool) const {
     const PlayerData& data = PlayerData::Instance();
     const int each = data.b_freeItemFiveTimes ? 5 : data.b_freeItemTwoTimes ? 2 : 0;
-    return std::max(each - this->*tool.m_free, 0);
+    return std::max(each - this->*tool.m_freeUses, 0);
 }
 
 int GC_Power::Left(Type type) const {
     const Tool& tool = ToolOf(type);
-    int left = PlayerData::Instance().*tool.m_owned;
+    int left = PlayerData::Instance().*tool.m_ownedUses;
     PlayerData::AddClamped(left, FreeUsesLeft(tool));
     return left;
 }
 
 int GC_Power::Cost(Type type) const {
     const Tool& tool = ToolOf(type);
-    const double price = std::ldexp(GameSettings::Instance().*tool.m_price, this->*tool.m_paid);
+    const double price = std::ldexp(GameSettings::Instance().*tool.m_price, this->*tool.m_paidUses);
     return static_cast<int>(std::min<double>(price, std::numeric_limits<int>::max()));
 }
 
@@ -88,14 +88,14 @@ bool GC_Power::TryPay(Type type, bool _b_isFree) {
     const Tool& tool = ToolOf(type);
     PlayerData& data = PlayerData::Instance();
     if (FreeUsesLeft(tool) > 0) {
-        ++(this->*tool.m_free);
-    } else if (data.*tool.m_owned > 0) {
-        --(data.*tool.m_owned);
+        ++(this->*tool.m_freeUses);
+    } else if (data.*tool.m_ownedUses > 0) {
+        --(data.*tool.m_ownedUses);
         PlayerData::SaveAndWrite();
     } else {
         // Saved with the move that the tool makes.
         if (!Purse::Take({.i_gems = Cost(type)}, Purse::Saving::ByCaller)) return false;
-        ++(this->*tool.m_paid);
+        ++(this->*tool.m_paidUses);
     }
     return true;
 }

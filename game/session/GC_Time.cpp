@@ -6,7 +6,7 @@
 #include "game/session/GameController.h"
 
 namespace {
-constexpr float MAX_BEHIND = 0.25f;  // maximum delay to the other players in seconds before the clock jumps
+constexpr float MAX_DELAY_SECONDS = 0.25f;  // maximum delay to the other players in seconds before the clock jumps
 }  // namespace
 
 namespace GC {
@@ -25,12 +25,12 @@ void GC_Time::SyncWithMatch() {
     const IMatch& match = m_gc()->Match();
     if (!match.HasRemoteBoards()) return;
     const auto elapsed = static_cast<float>(match.Clock() - d_time_mp_start);
-    if (elapsed - MATCH_COUNTDOWN - (f_time - f_time_wait) > MAX_BEHIND) SetElapsed(elapsed);
+    if (elapsed - MATCH_COUNTDOWN_SECONDS - (f_time - f_time_wait) > MAX_DELAY_SECONDS) SetElapsed(elapsed);
 }
 
 void GC_Time::SetElapsed(float seconds) {
-    f_time_wait = std::max(0.0f, MATCH_COUNTDOWN - seconds);
-    f_time = std::max(0.0f, seconds - MATCH_COUNTDOWN);
+    f_time_wait = std::max(0.0f, MATCH_COUNTDOWN_SECONDS - seconds);
+    f_time = std::max(0.0f, seconds - MATCH_COUNTDOWN_SECONDS);
 }
 
 void GC_Time::Start(double d) {

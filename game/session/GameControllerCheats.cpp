@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int MAX_TYPED = 208;  // debug_unlock_Any
+constexpr int MAX_UNLOCKED_LEVELS = 208;  // debug_unlock_Any
 
 // Columns from the left, each from the bottom; 0 is an empty cell.
 constexpr int TOWN[4][4] = {{1, 5, 2, 4}, {0, 0, 3, 7}, {6, 2, 1, 3}, {1, 15, 2, 4}};
@@ -67,7 +67,7 @@ void GameController::d_unlockStages(int last) {
 
 void GameController::UnLockAllLevels() { d_unlockStages(LevelModeProcess::LevelMaxCount); }
 void GameController::debug_unlock1tox(int x) { d_unlockStages(std::min(x, LevelModeProcess::LevelMaxCount) + 1); }
-void GameController::debug_unlock_Any(int levels) { debug_unlock1tox(std::min(levels, MAX_TYPED)); }
+void GameController::debug_unlock_Any(int levels) { debug_unlock1tox(std::min(levels, MAX_UNLOCKED_LEVELS)); }
 void GameController::UnLock9Levels() { d_unlockStages(9); }
 
 // --- the current game

@@ -29,7 +29,7 @@ void FestiveEvening::Begin() {
 
 void FestiveEvening::End() {
     i_celebrations = std::max(i_celebrations - 1, 0);
-    f_unused = 0;
+    f_sinceCelebration = 0;
 }
 
 // Time only goes forward: past midnight, then into the morning.
@@ -42,23 +42,26 @@ void FestiveEvening::BringDay() {
 void FestiveEvening::MoveTo(float moment, float seconds) {
     f_from = sky->current;
     f_to = moment;
-    f_seconds = f_left = seconds;
+    f_seconds = f_secondsLeft = seconds;
     b_isMoving = true;
 }
 
 void FestiveEvening::OnFrame() {
     if (!sky || !b_isMoving) return;
     // The next page may continue the celebration.
-    constexpr float NEXT_PAGE = 0.3f;
-    if (b_isEvening && i_celebrations == 0 && (f_unused += Clock::FrameTime()) > NEXT_PAGE) BringDay();
+    constexpr float PAGE_CHANGE_SECONDS = 0.3f;
+    if (b_isEvening && i_celebrations == 0 && (f_sinceCelebration += Clock::FrameTime()) > PAGE_CHANGE_SECONDS)
+        BringDay();
     // Each step repaints the whole picture, so there are fewer at normal quality.
-    constexpr float LONG_STEP = 0.1f;
-    f_left = std::max(f_left - Clock::FrameTime(), 0.0f);
-    const float left = PlayerData::Instance().b_quality() ? f_left : std::ceil(f_left / LONG_STEP) * LONG_STEP;
+    constexpr float LONG_STEP_SECONDS = 0.1f;
+    f_secondsLeft = std::max(f_secondsLeft - Clock::FrameTime(), 0.0f);
+    const float left = PlayerData::Instance().b_quality()
+                           ? f_secondsLeft
+                           : std::ceil(f_secondsLeft / LONG_STEP_SECONDS) * LONG_STEP_SECONDS;
     const float way = std::max(1 - left / f_seconds, 0.0f);
     // The night passes quickly, so that a new game begins in the light.
     const float eased = b_isEvening ? way * way * (3 - 2 * way) : 1 - (1 - way) * (1 - way);
     const float moment = std::lerp(f_from, f_to, eased);
     sky->SetIndex(std::fmod(moment, static_cast<float>(sky->tints.size()) - 1));
-    if (f_left == 0 && !b_isEvening) b_isMoving = false;
+    if (f_secondsLeft == 0 && !b_isEvening) b_isMoving = false;
 }

@@ -19,8 +19,8 @@ public:
 
     void Begin();  // for each celebration; call End when it is over
     void End();
-    void Skip() { f_left = 0; }  // shows the evening at once
-    void BringDay();             // without waiting for the end of the celebration
+    void Skip() { f_secondsLeft = 0; }  // shows the evening at once
+    void BringDay();                    // without waiting for the end of the celebration
 
     void OnCreate() override;
     void OnFrame() override;
@@ -31,7 +31,7 @@ private:
 
     Ref<UIGradientAnimation> sky;
     int i_celebrations = 0;
-    float f_unused = 0;  // seconds since the last celebration has ended
+    float f_sinceCelebration = 0;  // seconds since the last celebration has ended
     bool b_isEvening = false, b_isMoving = false;
-    float f_day = 0, f_from = 0, f_to = 0, f_seconds = 1, f_left = 0;
+    float f_day = 0, f_from = 0, f_to = 0, f_seconds = 1, f_secondsLeft = 0;
 };

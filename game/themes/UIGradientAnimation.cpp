@@ -103,7 +103,7 @@ Colour UIGradientAnimation::Blend(const std::vector<Colour>& colours) const {
     const size_t last = colours.size() - 1;
     const Colour& from = colours[std::min(now.i_from, last)];
     const Colour& to = colours[std::min(now.i_to, last)];
-    const Colour mixed = Maths::Lerp(from, to, std::min(now.f_way * AHEAD, 1.0f));
+    const Colour mixed = Maths::Lerp(from, to, std::min(now.f_progress * AHEAD, 1.0f));
     // Rounded to 8 bits, because smaller changes are invisible and would only cause redrawing.
     const auto step = [](float channel) { return std::round(channel * 255) / 255; };
     return {step(mixed.r), step(mixed.g), step(mixed.b), step(mixed.a)};
@@ -138,7 +138,7 @@ void UIGradientAnimation::UpdateSky() const {
         const auto& values = l_values_texA_texB_pivotA_pivotB;
         if (values.empty()) return;
         const Vec4 value = values[now.i_from % values.size()];
-        return canvas->Apply(value.x, value.y, std::lerp(value.z, value.w, now.f_way));
+        return canvas->Apply(value.x, value.y, std::lerp(value.z, value.w, now.f_progress));
     }
     const auto centre = [this](size_t moment) {
         return centers.empty() ? Vec2{} : centers[std::min(moment, centers.size() - 1)];
@@ -148,5 +148,5 @@ void UIGradientAnimation::UpdateSky() const {
         std::max(now.i_from, now.i_to) < gradients.size() && gradients[now.i_from] == gradients[now.i_to];
     const float time = isStill ? std::floor(f_shown) : f_shown;
     tex_sky->Apply(time / static_cast<float>(tints.size() - 1),
-                   Maths::LerpUnclamped(centre(now.i_from), centre(now.i_to), now.f_way));
+                   Maths::LerpUnclamped(centre(now.i_from), centre(now.i_to), now.f_progress));
 }

@@ -51,7 +51,7 @@ public:
 private:
     struct Moment {
         size_t i_from = 0, i_to = 0;
-        float f_way = 0;  // position between the two, 0 to 1
+        float f_progress = 0;  // position between the two, 0 to 1
     };
     void QuantiseTime();
     bool IsSmallChange() const;

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(Counter);
 void Counter::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("record", m_kind);
-    binder.Field("before", s_before);
+    binder.Field("before", s_prefixKey);
     binder.Field("shown", i_shown, {.readOnly = true});
 }
 
@@ -58,7 +58,7 @@ void Counter::Draw(int number, bool counts) {
 }
 
 void Counter::RefreshText() {
-    if (m_tween && !s_before.empty()) m_tween->s_format = Texts::Get(s_before) + " {0}";
+    if (m_tween && !s_prefixKey.empty()) m_tween->s_format = Texts::Get(s_prefixKey) + " {0}";
     Draw(i_shown, false);
 }
 

@@ -46,7 +46,7 @@ private:
     static inline std::vector<Counter*> l_all;
 
     CounterKind m_kind = CounterKind::Gems;
-    std::string s_before;  // text key of a word in front of the number
+    std::string s_prefixKey;  // text key of a word in front of the number
     Ref<TweenLabel> m_tween;
     int i_shown = 0, i_landings = 0;
 };

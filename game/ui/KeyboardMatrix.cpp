@@ -38,7 +38,7 @@ int Move(int current, const KeyboardMatrix::Buttons& buttons, const KeyboardMatr
 
 // Returns the nearest active button in a direction. One straight ahead is preferred to one aside.
 int FindNearest(int current, const KeyboardMatrix::Buttons& buttons, Vec2 direction) {
-    constexpr float ASIDE = 2, NARROWEST = 0.25f;
+    constexpr float ASIDE_WEIGHT = 2, MIN_AHEAD_RATIO = 0.25f;
     if (!IsIn(current, buttons.size())) return current;
     const Vec2 from = buttons[static_cast<size_t>(current)]->Object().Position();
     int nearest = current;
@@ -48,8 +48,8 @@ int FindNearest(int current, const KeyboardMatrix::Buttons& buttons, Vec2 direct
         const Vec2 way = Vec2(buttons[static_cast<size_t>(index)]->Object().Position()) - from;
         const float ahead = way.x * direction.x + way.y * direction.y;
         const float aside = std::abs(way.x * direction.y - way.y * direction.x);
-        if (ahead <= NARROWEST * aside || ahead + ASIDE * aside >= least) continue;
-        least = ahead + ASIDE * aside;
+        if (ahead <= MIN_AHEAD_RATIO * aside || ahead + ASIDE_WEIGHT * aside >= least) continue;
+        least = ahead + ASIDE_WEIGHT * aside;
         nearest = index;
     }
     return nearest;
@@ -88,9 +88,9 @@ int KeyboardMatrix::Right(int current, const Buttons& buttons, const Entries& en
 // --- KeyboardMenu
 
 void KeyboardMenu::Clear() {
-    Highlight(i_lit, false);
-    if (i_lit != -1) FocusFrame::PutAround(nullptr);
-    i_lit = i_selected = -1;
+    Highlight(i_highlighted, false);
+    if (i_highlighted != -1) FocusFrame::PutAround(nullptr);
+    i_highlighted = i_selected = -1;
     b_byPlace = false;
     l_buttons.clear();
     l_entries.clear();
@@ -127,8 +127,8 @@ void KeyboardMenu::AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, Ge
 
 void KeyboardMenu::Update() {
     if (!Input::Pointers().empty()) b_usesKeys = false;
-    if (i_lit != i_selected) Highlight(i_lit, false);
-    Highlight(i_lit = i_selected, true);
+    if (i_highlighted != i_selected) Highlight(i_highlighted, false);
+    Highlight(i_highlighted = i_selected, true);
     const GenericMenuViewBtn* lit = Selected();
     FocusFrame::PutAround(lit && b_usesKeys ? &lit->Object() : nullptr);
 

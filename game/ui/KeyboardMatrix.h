@@ -72,7 +72,7 @@ private:
     KeyboardMatrix::Buttons l_buttons;
     KeyboardMatrix::Entries l_entries;
     std::vector<std::vector<Ref<PictureWidget>>> l_sprites;  // per button
-    int i_lit = -1;
+    int i_highlighted = -1;
     static inline bool b_usesKeys = false;
 };
 

@@ -32,17 +32,17 @@ void ReverseScale::Bind(Binder& binder) {
 // --- FitHeight
 
 void FitHeight::Fit() {
-    constexpr float LARGEST_IN_WIDE = 1.25f;
+    constexpr float MAX_WIDE_SCALE = 1.25f;
     const Panel* screen = Panel::Of(Object());
     if (!screen) return;
     const Rect area = screen->Area();
     const bool isWide = WhenWide::IsWide(Object());
-    float scale = std::min(isWide ? LARGEST_IN_WIDE : 1, area.height / f_height);
+    float scale = std::min(isWide ? MAX_WIDE_SCALE : 1, area.height / f_height);
     if (isWide && f_wideWidth > 0) scale = std::min(scale, area.width / f_wideWidth);
     if (plate) {
         const Vec2 around{32, isWide ? 200.0f : 130.0f};  // space for the counters above
         const Vec2 needed = Vec2{static_cast<float>(plate->Width()), static_cast<float>(plate->Height())} + around;
-        scale = std::min({isWide ? LARGEST_IN_WIDE : 1, area.width / needed.x, area.height / needed.y});
+        scale = std::min({isWide ? MAX_WIDE_SCALE : 1, area.width / needed.x, area.height / needed.y});
         if (plate->Object().Parent() == &Object()) scale = std::min(scale, ScaleBelowCounters(area));
     }
     Object().SetLocalScale(scale);

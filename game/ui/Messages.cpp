@@ -10,9 +10,9 @@ void SendMessage(SceneObject& receiver, std::string_view method, const std::stri
     for (Component* component : receiver.GetAll<Component>()) {
         MethodFinder finder(method);
         component->Bind(finder);
-        if (!finder.m_call || finder.i_parameters > 1) continue;
+        if (!finder.m_call || finder.i_parameterCount > 1) continue;
         std::vector<std::string> arguments;
-        if (finder.i_parameters == 1) arguments.push_back(argument);
+        if (finder.i_parameterCount == 1) arguments.push_back(argument);
         try {
             finder.m_call(arguments);
         } catch (const std::invalid_argument& error) {

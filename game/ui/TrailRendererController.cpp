@@ -9,7 +9,7 @@ REGISTER_COMPONENT(TrailRendererController);
 void TrailRendererItem::SetTrail(const Trail& model) {
     widthCurve = model.m_width;
     time = model.f_seconds;
-    minVertexDistance = model.f_leastDistance;
+    minVertexDistance = model.f_minDistance;
     startWidth = model.StartWidth();
     endWidth = model.EndWidth();
     colorGradient = model.m_gradient;
@@ -25,7 +25,7 @@ void TrailRendererItem::AddTrail(const MaterialPtr& material) {
     trail.f_seconds = time;
     trail.m_width = Curve{{{0, WIDTH, 0, 0}, {1, 0, 0, 0}}};
     trail.f_widthMultiplier = WIDTH;
-    trail.f_leastDistance = minVertexDistance;
+    trail.f_minDistance = minVertexDistance;
     trail.m_gradient = colorGradient;
     trail.m_textureMode = textureMode;
     trail.SetStartWidth(WIDTH);

@@ -88,12 +88,12 @@ void UITweener::Step() {
     const double clock = ignoreTimeScale ? Clock::UnscaledGameTime() : Clock::GameTime();
     if (!mStarted) {
         mStarted = true;
-        b_hasToldStart = false;
+        b_hasRaisedStart = false;
         mStartTime = clock + delay;
     }
     if (clock < mStartTime) return;
     // Once per run, although the first frame makes two steps.
-    const bool isFirst = !std::exchange(b_hasToldStart, true);
+    const bool isFirst = !std::exchange(b_hasRaisedStart, true);
     if (isFirst) onStarted.Run();
     if (IsDestroyed()) return;
 

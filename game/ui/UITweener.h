@@ -89,7 +89,7 @@ private:
     void Finish();
     void PrepareRun(float seconds);
 
-    bool b_hasToldStart = false;
+    bool b_hasRaisedStart = false;
     double mStartTime = 0;  // when the delay ends
     float mDuration = 0;    // the duration for which mAmountPerDelta was computed
     float mAmountPerDelta = 1000;

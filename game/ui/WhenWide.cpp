@@ -35,15 +35,15 @@ void WhenWide::Bind(Binder& binder) {
     binder.Field("width", m_wide.f_width);
     binder.Field("height", m_wide.f_height);
     binder.Field("anchors", m_wide.m_anchors);
-    binder.Field("mostInLine", m_wide.i_mostInLine);
+    binder.Field("mostInLine", m_wide.i_maxPerLine);
     binder.Field("cellWidth", m_wide.f_cellWidth);
     binder.Field("cellHeight", m_wide.f_cellHeight);
 }
 
 bool WhenWide::IsWide(const SceneObject& object) {
-    constexpr float NARROWEST = 1.2f, AROUND_BOARD = 0.7f;  // width divided by height
+    constexpr float MIN_WIDE_ASPECT = 1.2f, MIN_WIDE_ASPECT_AROUND_BOARD = 0.7f;  // width divided by height
     const auto* around = object.GetInParents<AroundBoard>();
-    return Screen::Aspect() > (around && around->IsEnabled() ? AROUND_BOARD : NARROWEST);
+    return Screen::Aspect() > (around && around->IsEnabled() ? MIN_WIDE_ASPECT_AROUND_BOARD : MIN_WIDE_ASPECT);
 }
 
 // Hidden screens are updated too once they have been shown, so that they open with the right layout.
@@ -85,11 +85,11 @@ WhenWide::Values WhenWide::Read() const {
         read(values.m_anchors, m_wide.m_anchors,
              Anchors{rect->LeftAnchor(), rect->RightAnchor(), rect->BottomAnchor(), rect->TopAnchor()});
     if (const auto* grid = object.Get<Grid>()) {
-        read(values.i_mostInLine, m_wide.i_mostInLine, grid->i_mostInLine);
+        read(values.i_maxPerLine, m_wide.i_maxPerLine, grid->i_maxPerLine);
         read(values.f_cellWidth, m_wide.f_cellWidth, grid->f_cellWidth);
         read(values.f_cellHeight, m_wide.f_cellHeight, grid->f_cellHeight);
     }
-    if (const auto* table = object.Get<Table>()) read(values.i_mostInLine, m_wide.i_mostInLine, table->i_columns);
+    if (const auto* table = object.Get<Table>()) read(values.i_maxPerLine, m_wide.i_maxPerLine, table->i_columns);
     return values;
 }
 
@@ -115,13 +115,13 @@ void WhenWide::Apply(const Values& values) {
         rect->SetAnchors(anchors.m_left, anchors.m_right, anchors.m_bottom, anchors.m_top);
     }
     if (auto* grid = object.Get<Grid>()) {
-        grid->i_mostInLine = values.i_mostInLine.value_or(grid->i_mostInLine);
+        grid->i_maxPerLine = values.i_maxPerLine.value_or(grid->i_maxPerLine);
         grid->f_cellWidth = values.f_cellWidth.value_or(grid->f_cellWidth);
         grid->f_cellHeight = values.f_cellHeight.value_or(grid->f_cellHeight);
         grid->MarkForReposition();
     }
-    if (auto* table = object.Get<Table>(); table && values.i_mostInLine) {
-        table->i_columns = *values.i_mostInLine;
+    if (auto* table = object.Get<Table>(); table && values.i_maxPerLine) {
+        table->i_columns = *values.i_maxPerLine;
         table->MarkForReposition();
     }
 }

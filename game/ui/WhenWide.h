@@ -24,7 +24,7 @@ public:
         std::optional<float> f_scale;
         std::optional<float> f_width, f_height;  // of the widget, or of the panel's clip area
         std::optional<Anchors> m_anchors;
-        std::optional<int> i_mostInLine;  // of the grid, or the number of columns of the table
+        std::optional<int> i_maxPerLine;  // of the grid, or the number of columns of the table
         std::optional<float> f_cellWidth, f_cellHeight;
     };
     Values m_wide;

@@ -49,12 +49,12 @@ bool AccountChange::Try(soci::session& sql) {
     if (!before) return true;
 
     Account account = *before;
-    Commands::CatchUp(account, m_request.m_profile, m_request.i_now);
+    Commands::ApplyElapsedTime(account, m_request.m_profile, m_request.i_now);
     if (std::string error = m_command.m_run(account, m_request); !error.empty()) return Refuse(std::move(error));
     const long long version = row.i_version + (Json::Write(account) == row.s_state ? 0 : 1);
     if (version != row.i_version && !Save(sql, row, account, version)) return false;
     if (account.s_name != before->s_name) Scores::SetName(sql, s_id, account.s_name);
-    s_user = Commands::DescribeUser(m_command.b_isWhole ? nullptr : &*before, account, version, IsLogin());
+    s_user = Commands::DescribeUser(m_command.b_returnsAccount ? nullptr : &*before, account, version, IsLogin());
     m_result = Result::Done;
     return true;
 }

@@ -86,7 +86,7 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
         answer.s_body = "{\"result\":" + result + "}";
     } catch (const Refusal& refusal) {
         answer.i_status = refusal.i_status;
-        answer.b_isLate = IsOverLimit(call, refusal);
+        answer.b_isDelayed = IsOverLimit(call, refusal);
         if (command == REPORT_SCORE) m_scores.LogRefusal(refusal.s_code);
         answer.s_body = JsonValue{{"error", refusal.s_code}}.dump();
     } catch (const Database::Unavailable&) {

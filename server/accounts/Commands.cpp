@@ -16,7 +16,7 @@ bool IsOpen(double from, double to, int64_t now) {
     return from <= seconds && seconds <= to;
 }
 
-std::string Pay(Account& account, int coins) {
+std::string SubtractCoins(Account& account, int coins) {
     if (account.i_coins < coins) return NOT_ENOUGH_COINS;
     account.i_coins -= coins;
     return {};
@@ -48,7 +48,7 @@ std::string UnlockCharLv(Account& account, const Request& request) {
     if (prices && prices->priceType == PriceType::MPCoin) {
         const auto level = static_cast<size_t>(character->i_level);
         if (level >= prices->l_upMpCoin.size()) return TOP_LEVEL;
-        if (std::string error = Pay(account, prices->l_upMpCoin[level]); !error.empty()) return error;
+        if (std::string error = SubtractCoins(account, prices->l_upMpCoin[level]); !error.empty()) return error;
     }
     ++character->i_level;
     character->i_exp = 0;
@@ -61,7 +61,7 @@ std::string BuyChar(Account& account, const Request& request) {
     if (!character) return UNKNOWN;
     if (account.Find(id)) return OWNED;
     if (character->priceType == PriceType::MPCoin) {
-        if (std::string error = Pay(account, character->i_mpCoin); !error.empty()) return error;
+        if (std::string error = SubtractCoins(account, character->i_mpCoin); !error.empty()) return error;
     }
     account.l_characters.push_back(NewCharacter(id, request.m_profile));
     return {};
@@ -80,7 +80,8 @@ std::string BuySkin(Account& account, const Request& request) {
     const bool isOnSale = sale.saleType != SaleType::None && IsOpen(sale.d_start, sale.d_end, request.i_now);
     const bool isForCoins = isOnSale ? sale.saleType == SaleType::MPCoin : skin->unlockType == PriceType::MPCoin;
     if (isForCoins) {
-        if (std::string error = Pay(account, isOnSale ? sale.i_mpCoin : skin->i_mpCoin); !error.empty()) return error;
+        if (std::string error = SubtractCoins(account, isOnSale ? sale.i_mpCoin : skin->i_mpCoin); !error.empty())
+            return error;
     }
     character->l_skins.push_back(id);
     return {};

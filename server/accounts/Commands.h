@@ -43,7 +43,7 @@ using Handler = std::string (*)(Account& account, const Request& request);
 struct Command {
     std::string_view s_name;
     Handler m_run;
-    bool b_isWhole = false;  // the answer contains the whole account
+    bool b_returnsAccount = false;  // the answer contains the whole account
 };
 std::span<const Command> All();
 const Command* Find(std::string_view name);
@@ -69,7 +69,7 @@ void AddPlayerExp(Account& account, const GameProfile& profile, int experience);
 void AddCharacterExp(Account::Character& character, const GameProfile& profile, float experience);
 // Applies the time that has passed since the last command: refills energy. Times that are too far in the future because
 // of a wrong clock are reduced to the longest possible wait.
-void CatchUp(Account& account, const GameProfile& profile, int64_t now);
+void ApplyElapsedTime(Account& account, const GameProfile& profile, int64_t now);
 void FillEnergy(Account::Character& character, const GameProfile& profile);
 void SpendEnergy(Account& account, std::string_view id, const GameProfile& profile, int64_t now);
 void ReturnEnergy(Account::Character& character, const GameProfile& profile);

@@ -39,7 +39,7 @@ void AddCoins(Account& account, int coins) {
 
 // --- energy
 
-void CatchUp(Account& account, const GameProfile& profile, int64_t now) {
+void ApplyElapsedTime(Account& account, const GameProfile& profile, int64_t now) {
     account.i_firstWin = std::min(account.i_firstWin, now + BETWEEN_FIRST_WINS);
     const auto rest = static_cast<int64_t>(profile.f_restTime * 1000);
     for (Account::Character& character : account.l_characters) {

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr size_t MAX_ENTRIES = 20000;
-constexpr size_t MAX_CHECKED = 20;  // candidates for one new account
+constexpr size_t MAX_CANDIDATES = 20;  // candidates for one new account
 
 // True if it only contains what a login stores.
 bool IsUnused(const Account& account, const GameProfile& profile) {
@@ -33,7 +33,7 @@ std::vector<std::string> NewAccounts::OldestOf(const std::string& network) const
     std::vector<std::string> oldest;
     for (const Entry& entry : l_entries) {
         if (entry.s_network == network) oldest.push_back(entry.s_id);
-        if (oldest.size() == MAX_CHECKED) break;
+        if (oldest.size() == MAX_CANDIDATES) break;
     }
     return oldest;
 }

@@ -15,7 +15,7 @@ WireUser::Character WireCharacter(const Account::Character& character) {
                              .i_exp = character.i_exp,
                              .i_level = character.i_level,
                              .l_skins = character.l_skins};
-    if (character.i_rest > 0) told.i_rest = character.i_rest;
+    if (character.i_rest > 0) told.i_refillStart = character.i_rest;
     return told;
 }
 

@@ -25,7 +25,7 @@ void ReadCharacter(Account& account, const std::string& id, const JsonValue& jso
     character.i_level = std::clamp(told.i_level.value_or(1), 1, static_cast<int>(levels.size()));
     character.i_exp = std::clamp(told.i_exp.value_or(0), 0, NeededExp(levels, character.i_level));
     character.i_energy = std::clamp(told.i_energy.value_or(profile.i_maxEnergy), 0, profile.i_maxEnergy);
-    character.i_rest = std::clamp(told.i_rest.value_or(0), int64_t{0}, request.i_now);
+    character.i_rest = std::clamp(told.i_refillStart.value_or(0), int64_t{0}, request.i_now);
     for (const std::string& name : told.l_skins.value_or(std::vector<std::string>())) {
         std::vector<std::string>& owned = character.l_skins;
         const bool isHis = profile.d_skinProfile.contains(name) && CharacterOf(name) == id;

@@ -15,23 +15,23 @@ using Tarvik::Utils::NO_NAME;
 
 namespace {
 
-constexpr std::string_view BOARD = "veldaria-classic-1";
-constexpr int MAX_REPLACES = 5;                     // attempts if other servers change the same row
-constexpr double BETWEEN_REPORTS = 1, MINUTE = 60;  // seconds
+constexpr std::string_view LEADERBOARD_ID = "veldaria-classic-1";
+constexpr int MAX_ATTEMPTS = 5;                     // attempts if other servers change the same row
+constexpr double REPORT_INTERVAL = 1, MINUTE = 60;  // seconds
 
 // Ranges of scores; each range of one width contains 256 of the next smaller width.
-constexpr std::array WIDTHS = {24, 16, 8, 0};  // bits
+constexpr std::array RANGE_BITS = {24, 16, 8, 0};  // bits
 struct Ranges {
     int64_t i_own, i_last;  // the range with the score, and the highest range next to it
 };
 Ranges RangesOf(int score, size_t width) {
     const int64_t place = int64_t{score} - std::numeric_limits<int>::min();
-    const int64_t kind = static_cast<int64_t>(width) << 32, range = place >> WIDTHS.at(width);
+    const int64_t kind = static_cast<int64_t>(width) << 32, range = place >> RANGE_BITS.at(width);
     return {kind | range, kind | range | 255};
 }
 
 void UpdateCounts(soci::session& sql, const std::string& board, int score, int change) {
-    for (size_t width = 0; width < WIDTHS.size(); ++width) {
+    for (size_t width = 0; width < RANGE_BITS.size(); ++width) {
         const int64_t part = RangesOf(score, width).i_own;
         sql << "insert into score_counts (board, part, count) values (:board, :part, :change) "
                "on conflict (board, part) do update set count = score_counts.count + excluded.count",
@@ -49,7 +49,7 @@ int64_t Sum(soci::session& sql, const std::string& board, int64_t after, int64_t
 
 int64_t RankOf(soci::session& sql, const std::string& board, int score) {
     int64_t better = 0;
-    for (size_t width = 0; width < WIDTHS.size(); ++width) {
+    for (size_t width = 0; width < RANGE_BITS.size(); ++width) {
         const Ranges ranges = RangesOf(score, width);
         better += Sum(sql, board, ranges.i_own, ranges.i_last);
     }
@@ -155,7 +155,7 @@ void Scores::SetName(soci::session& sql, const std::string& account, const std::
 }
 
 Task<std::string> Scores::Report(std::string account, std::string board, std::string score, int64_t now) {
-    if (board != BOARD) throw Refusal{Commands::UNKNOWN};
+    if (board != LEADERBOARD_ID) throw Refusal{Commands::UNKNOWN};
     const std::optional<int> points = Parse::Int(score);
     if (!points || *points < 0 || *points > i_maxScore) throw Refusal{Commands::INVALID};
     if (IsTooSoon(account)) throw Refusal{"too_soon"};
@@ -165,7 +165,7 @@ Task<std::string> Scores::Report(std::string account, std::string board, std::st
         sql << "select count(*) from accounts where id = :id", soci::use(account), soci::into(count);
         isThere = count == 1;
         isDone = !isThere || IsRemoved(sql, account, board, *points);
-        for (int i = 0; i < MAX_REPLACES && !isDone; ++i) isDone = SaveIfBetter(sql, account, board, *points, now);
+        for (int i = 0; i < MAX_ATTEMPTS && !isDone; ++i) isDone = SaveIfBetter(sql, account, board, *points, now);
     });
     if (!isThere) throw Refusal{"token"};
     if (!isDone) throw Database::Unavailable("other servers change this score");
@@ -173,7 +173,7 @@ Task<std::string> Scores::Report(std::string account, std::string board, std::st
 }
 
 Task<std::string> Scores::Get(std::string account, std::string board) {
-    if (board != BOARD) throw Refusal{Commands::UNKNOWN};
+    if (board != LEADERBOARD_ID) throw Refusal{Commands::UNKNOWN};
     JsonValue answer;
     co_await m_database.Run([&](soci::session& sql) {
         answer = JsonValue::object();
@@ -210,7 +210,7 @@ Task<std::string> Scores::Get(std::string account, std::string board) {
 // --- removing scores
 
 Task<> Scores::RemoveImpossible() {
-    const std::string board(BOARD);
+    const std::string board(LEADERBOARD_ID);
     size_t count = 0;
     do {
         std::vector<Owner> owners;
@@ -230,7 +230,7 @@ Task<> Scores::RemoveImpossible() {
 }
 
 Task<std::string> Scores::Remove(std::string who) {
-    const std::string board(BOARD);
+    const std::string board(LEADERBOARD_ID);
     std::vector<Owner> owners;
     co_await m_database.Run([&](soci::session& sql) {
         owners = FindOwners(sql, board, who);
@@ -253,13 +253,13 @@ Task<std::string> Scores::Remove(std::string who) {
 
 bool Scores::IsTooSoon(const std::string& account) {
     const double now = Loop::Now();
-    if (now - d_lastCleaning >= BETWEEN_REPORTS) {
-        std::erase_if(d_lastReport, [now](const auto& one) { return now - one.second >= BETWEEN_REPORTS; });
+    if (now - d_lastCleaning >= REPORT_INTERVAL) {
+        std::erase_if(d_lastReport, [now](const auto& one) { return now - one.second >= REPORT_INTERVAL; });
         d_lastCleaning = now;
     }
     const auto [last, isFirst] = d_lastReport.try_emplace(account, now);
     if (isFirst) return false;
-    if (now - last->second < BETWEEN_REPORTS) return true;
+    if (now - last->second < REPORT_INTERVAL) return true;
     last->second = now;
     return false;
 }

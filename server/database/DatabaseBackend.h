@@ -38,7 +38,7 @@ public:
     virtual ErrorKind Classify(const std::exception& error, soci::session* session) = 0;
     // Renames a damaged database, so that the next call of Open creates a new one. Returns false if it is left for its
     // operator to repair.
-    virtual bool Replace(const std::string& why) = 0;
+    virtual bool ReplaceDamaged(const std::string& why) = 0;
     virtual std::string Name() const = 0;  // for messages
     // Why the database can't be used although its content may be fine, and what to do; usually empty. Callable from any
     // thread.

@@ -12,7 +12,7 @@ public:
     const char* Begin() const override { return "begin"; }
     void SetDurable(soci::session& session, bool isDurable) override;
     ErrorKind Classify(const std::exception& error, soci::session* session) override;
-    bool Replace(const std::string&) override { return false; }
+    bool ReplaceDamaged(const std::string&) override { return false; }
     std::string Name() const override { return "the PostgreSQL database"; }
     void Interrupt() override;
     void Close(std::unique_ptr<soci::session> session) override;

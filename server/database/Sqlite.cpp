@@ -18,7 +18,7 @@ namespace {
 
 // Maximum time to wait for another server that is starting or, with the same name, shutting down.
 constexpr auto PATIENCE = std::chrono::seconds(3);
-constexpr std::array<const char*, 3> PARTS{"", "-wal", "-shm"};
+constexpr std::array<const char*, 3> FILE_SUFFIXES{"", "-wal", "-shm"};
 
 struct Broken : std::runtime_error {
     using std::runtime_error::runtime_error;
@@ -86,7 +86,7 @@ std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
 
 // The database contains the secret that signs tokens: anyone who can read it can act as any player.
 void Sqlite::MakePrivate() const {
-    for (const char* part : PARTS) {
+    for (const char* part : FILE_SUFFIXES) {
         const std::filesystem::path file = WithSuffix(m_file, part);
         struct stat state {};
         const bool isShared = stat(file.c_str(), &state) == 0 && S_ISREG(state.st_mode) && (state.st_mode & 077) != 0;
@@ -149,7 +149,7 @@ DatabaseBackend::ErrorKind Sqlite::Classify(const std::exception& error, soci::s
 
 // The path exists but can't be opened, for example a folder or another user's file. Freeing disk space wouldn't help.
 bool Sqlite::IsInaccessible() const {
-    for (const char* part : PARTS) {
+    for (const char* part : FILE_SUFFIXES) {
         const std::filesystem::path file = WithSuffix(m_file, part);
         if (!Files::Exists(file)) continue;
         const int opened = open(file.c_str(), O_RDWR | O_CLOEXEC);
@@ -164,7 +164,7 @@ bool Sqlite::IsInaccessible() const {
 
 // Typical for a backup that root has restored.
 std::string Sqlite::AccessProblem() const {
-    for (const char* part : PARTS) {
+    for (const char* part : FILE_SUFFIXES) {
         const std::filesystem::path file = WithSuffix(m_file, part);
         struct stat state {};
         if (stat(file.c_str(), &state) != 0 || state.st_uid == geteuid()) continue;
@@ -175,10 +175,10 @@ std::string Sqlite::AccessProblem() const {
     return {};
 }
 
-bool Sqlite::Replace(const std::string& why) {
+bool Sqlite::ReplaceDamaged(const std::string& why) {
     if (!b_mayReplace) return false;
     const std::filesystem::path aside = Files::DamagedName(m_file);
-    for (const char* part : PARTS) {
+    for (const char* part : FILE_SUFFIXES) {
         const std::filesystem::path file = WithSuffix(m_file, part);
         if (Files::Exists(file) && rename(file.c_str(), WithSuffix(aside, part).c_str()) != 0) return false;
     }

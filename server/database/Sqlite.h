@@ -17,7 +17,7 @@ public:
     const char* Begin() const override { return "begin immediate"; }
     void SetDurable(soci::session& session, bool isDurable) override;
     ErrorKind Classify(const std::exception& error, soci::session* session) override;
-    bool Replace(const std::string& why) override;
+    bool ReplaceDamaged(const std::string& why) override;
     std::string Name() const override { return "the database " + m_file.string(); }
     std::string AccessProblem() const override;
     void Interrupt() override;

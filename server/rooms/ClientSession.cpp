@@ -62,7 +62,7 @@ bool ClientSession::AllowWaiting() {
 }
 
 bool ClientSession::AllowFrame() {
-    d_heard = Loop::Now();
+    d_lastReceived = Loop::Now();
     if (m_client.Allow(Action::Frame)) return true;
     m_connection->Close("too many frames");
     return false;
@@ -173,7 +173,7 @@ Task<ClientSession::Json> ClientSession::RunRequest(std::string what, Json asked
         const auto found = co_await m_rooms.List().List(s_version, about);
         Json rooms = Json::array();
         for (const auto& room : found) {
-            rooms.push_back({{"name", room.s_name}, {"about", room.s_about}, {"players", room.i_players}});
+            rooms.push_back({{"name", room.s_name}, {"about", room.s_description}, {"players", room.i_players}});
         }
         co_return Json{{"rooms", rooms}};
     }

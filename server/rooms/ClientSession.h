@@ -24,7 +24,7 @@ public:
     void SendJson(const Json& told);
     void OnRemoved(const char* why) override;
     void Report(std::string_view what) override { m_client.Report(what); }
-    double HeardAt() const override { return d_heard; }
+    double HeardAt() const override { return d_lastReceived; }
     void Disconnect() override { m_connection->Close(""); }
     bool AllowWaiting() override;
 
@@ -54,5 +54,5 @@ private:
     std::shared_ptr<Room> m_room;
     int i_number = 0;
     bool b_isEntering = false, b_isGone = false;
-    double d_heard = 0;
+    double d_lastReceived = 0;
 };

@@ -12,7 +12,7 @@
 namespace {
 
 const volatile double* OpenTrialClock() {
-    const char* name = std::getenv(MatchClock::VARIABLE);
+    const char* name = std::getenv(MatchClock::ENVIRONMENT_VARIABLE);
     const int file = name ? open(name, O_RDONLY | O_CLOEXEC) : -1;
     if (file < 0) return nullptr;
     void* const memory = mmap(nullptr, sizeof(double), PROT_READ, MAP_SHARED, file, 0);

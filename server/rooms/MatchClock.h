@@ -6,7 +6,7 @@
 // but a double, in seconds, and is named by the server's environment.
 namespace MatchClock {
 
-inline constexpr const char* VARIABLE = "MATCH_CLOCK";
+inline constexpr const char* ENVIRONMENT_VARIABLE = "MATCH_CLOCK";
 
 double Now();
 

@@ -9,7 +9,7 @@ namespace {
 
 // Bytes. The others' games parse each text in their main thread, and long ones would interrupt them. The master's also
 // contain boards.
-constexpr size_t MAX_CHAT = 4 << 10;
+constexpr size_t MAX_CHAT_BYTES = 4 << 10;
 
 bool HoldsSeat(const Room& room, const Room::Player& player, uint8_t kind, std::string_view payload) {
     const int seat = MatchRecord::Find(kind)->i_seat;
@@ -40,7 +40,7 @@ bool MaySend(const Room& room, int player, uint8_t code, uint8_t kind, std::stri
     if (rule.m_kind != kind) return false;
     switch (rule.m_sender) {
         case MatchRule::NOBODY: return false;
-        case MatchRule::ANYBODY: return payload.size() <= MAX_CHAT || room.Master() == player;
+        case MatchRule::ANYBODY: return payload.size() <= MAX_CHAT_BYTES || room.Master() == player;
         case MatchRule::MASTER: return room.Master() == player;
         case MatchRule::SEAT: return HoldsSeat(room, *sender, kind, payload);
         case MatchRule::ONESELF: return payload == sender->s_user;

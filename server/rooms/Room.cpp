@@ -11,7 +11,7 @@ namespace {
 // Maximum size of one property and of all, in bytes.
 constexpr size_t MAX_PROPERTY = 4 << 10, MAX_PROPERTIES = 64 << 10;
 constexpr const char* SEATS = "player_entries";
-constexpr double AFTERMATH = 10;  // seconds in which games show the end of a match and report their results
+constexpr double AFTERMATH_SECONDS = 10;  // seconds in which games show the end of a match and report their results
 
 size_t SizeOf(const std::string& key, const Room::Json& value) {
     return key.size() + (value.is_string() ? value.get_ref<const std::string&>().size() : sizeof(double));
@@ -22,14 +22,14 @@ size_t SizeOf(const std::string& key, const Room::Json& value) {
 Room::Room(std::string version, std::string name, bool isVisible, std::string about)
     : s_version(std::move(version)),
       s_name(std::move(name)),
-      s_about(std::move(about)),
+      s_description(std::move(about)),
       b_isVisible(isVisible),
-      d_made(MatchClock::Now()),
+      d_createdAt(MatchClock::Now()),
       d_emptySince(Loop::Now()) {}
 
 Room::Room(std::string version, std::string name, const Json& state, double seconds)
     : Room(std::move(version), std::move(name), state.at("visible").get<bool>(), state.at("about").get<std::string>()) {
-    d_made -= state.at("time").get<double>() - 1 + seconds;
+    d_createdAt -= state.at("time").get<double>() - 1 + seconds;
     i_lastNumber = state.at("number");
     l_users = state.at("users").get<std::set<std::string>>();
     l_barred = state.at("barred").get<std::set<std::string>>();
@@ -41,12 +41,12 @@ Room::Room(std::string version, std::string name, const Json& state, double seco
 }
 
 Room::Json Room::Save() const {
-    return {{"visible", b_isVisible}, {"about", s_about},       {"time", Time()},
+    return {{"visible", b_isVisible}, {"about", s_description}, {"time", Time()},
             {"number", i_lastNumber}, {"users", l_users},       {"barred", l_barred},
             {"playing", l_playing},   {"finished", l_finished}, {"properties", d_properties}};
 }
 
-double Room::Time() const { return MatchClock::Now() - d_made + 1; }
+double Room::Time() const { return MatchClock::Now() - d_createdAt + 1; }
 
 bool Room::IsOpen() const { return l_playing.empty() && Property("Open") == Json(true); }
 
@@ -59,7 +59,7 @@ bool Room::HasStarted() const {
     return std::ranges::all_of(l_players, [this](const Player& player) { return l_playing.contains(player.s_user); });
 }
 
-bool Room::HasMatch() const { return HasBegun() && !(IsOver() && Loop::Now() - d_over > AFTERMATH); }
+bool Room::HasMatch() const { return HasBegun() && !(IsOver() && Loop::Now() - d_overSince > AFTERMATH_SECONDS); }
 
 bool Room::IsAwaited() const {
     return std::ranges::any_of(l_away, [this](const std::string& user) { return l_playing.contains(user); });
@@ -131,9 +131,10 @@ bool Room::Set(int by, const std::string& key, const Json& value) {
     if (size > MAX_PROPERTY) return false;
     const auto present = d_properties.find(key);
     const size_t before = present == d_properties.end() ? 0 : SizeOf(key, present->second);
-    if (i_bytes - before + size > MAX_PROPERTIES) EvictProperties(i_bytes - before + size - MAX_PROPERTIES);
-    if (i_bytes - before + size > MAX_PROPERTIES) return false;
-    i_bytes += size - before;
+    if (i_propertyBytes - before + size > MAX_PROPERTIES)
+        EvictProperties(i_propertyBytes - before + size - MAX_PROPERTIES);
+    if (i_propertyBytes - before + size > MAX_PROPERTIES) return false;
+    i_propertyBytes += size - before;
     d_properties[key] = value;
     if (key == SEATS) ReadSeats(value);
     Broadcast({{"tell", "set"}, {"by", by}, {"key", key}, {"value", value}, {"refused", false}});
@@ -173,7 +174,7 @@ void Room::EvictProperties(size_t bytes) {
         const bool isSeated = std::ranges::any_of(d_seats, [&](const auto& seat) { return seat.second == user; });
         if (entry == d_properties.end() || isSeated || PlayerOf(user)) continue;
         freed += SizeOf(user, entry->second);
-        i_bytes -= SizeOf(user, entry->second);
+        i_propertyBytes -= SizeOf(user, entry->second);
         d_properties.erase(entry);
         Broadcast({{"tell", "set"}, {"by", 0}, {"key", user}, {"value", nullptr}, {"refused", false}});
     }
@@ -206,7 +207,7 @@ void Room::PassOn(int sender, int target, std::string_view frame) {
     }
     if (isRematch && IsOver()) BeginMatch();  // games ignore earlier ones, too
     if (type != NetMessageType::SRV_FINISH || !l_finished.insert(frame[EVENT_HEADER]).second) return;
-    d_over = Loop::Now();
+    d_overSince = Loop::Now();
 }
 
 void Room::Broadcast(const Json& told, int except) const {

@@ -47,7 +47,7 @@ public:
     // Continues a room of another server. state: what that server's Save returned, `seconds` ago.
     Room(std::string version, std::string name, const Json& state, double seconds);
 
-    const std::string s_version, s_name, s_about;
+    const std::string s_version, s_name, s_description;
     const bool b_isVisible;
 
     double Time() const;  // seconds since it was made, plus 1
@@ -102,16 +102,16 @@ private:
     void BeginMatch();
     void EvictProperties(size_t bytes);
 
-    double d_made;
+    double d_createdAt;
     std::vector<Player> l_players;
     int i_lastNumber = 0, i_master = 0;
     std::map<std::string, Json> d_properties;
-    size_t i_bytes = 0;  // of all keys and values
+    size_t i_propertyBytes = 0;  // of all keys and values
     std::set<std::string> l_users, l_barred, l_away;
     std::set<std::string> l_playing;  // users who have sent or received the start of a match
     double d_emptySince;
     std::map<int, std::string> d_seats;
     std::set<char> l_finished;  // seats that are out of the current match
-    double d_over = 0;          // when the last one was
+    double d_overSince = 0;     // when the last one was
     Referee m_referee;
 };

@@ -13,11 +13,13 @@
 
 namespace {
 
-constexpr int BEAT = 5;         // seconds between two signs of life
-constexpr double DOUBT = 7;     // seconds without a sign of life after which no random players are sent there
+constexpr int HEARTBEAT_SECONDS = 5;  // seconds between two signs of life
+constexpr double SUSPECT_AFTER_SECONDS =
+    7;                          // seconds without a sign of life after which no random players are sent there
 constexpr double SILENCE = 15;  // seconds after which a server counts as ended
 constexpr long long KEPT = 60;  // seconds in which a room that was handed over can be continued
-constexpr auto LOOSELY = Database::Durability::Relaxed;  // the list of rooms may be lost in a power failure
+constexpr auto ROOM_LIST_DURABILITY =
+    Database::Durability::Relaxed;  // the list of rooms may be lost in a power failure
 
 // Seconds. Only for rooms that are handed over: the clocks of servers may differ.
 long long WallClock() { return static_cast<long long>(std::time(nullptr)); }
@@ -27,7 +29,7 @@ long long WallClock() { return static_cast<long long>(std::time(nullptr)); }
 RoomList::Row::Row(const Room& room)
     : s_version(room.s_version),
       s_name(room.s_name),
-      s_about(room.s_about),
+      s_description(room.s_description),
       i_visible(room.b_isVisible),
       i_open(room.IsOpen()),
       i_players(static_cast<int>(room.Players().size())) {}
@@ -64,7 +66,7 @@ Task<bool> RoomList::Add(std::string version, std::string name, bool isVisible, 
         insert.execute(true);
         return insert.get_affected_rows() == 1;
     };
-    co_return co_await m_database.Run(add, LOOSELY);
+    co_return co_await m_database.Run(add, ROOM_LIST_DURABILITY);
 }
 
 Task<std::optional<RoomList::RoomInfo>> RoomList::Find(std::string version, std::string name) {
@@ -83,7 +85,7 @@ Task<std::optional<RoomList::RoomInfo>> RoomList::Find(std::string version, std:
         if (!room) room = TakeOver(sql, version, name);
         return room ? room : findListed(sql);  // another server may have been faster
     };
-    co_return co_await m_database.Run(find, LOOSELY);
+    co_return co_await m_database.Run(find, ROOM_LIST_DURABILITY);
 }
 
 std::optional<RoomList::RoomInfo> RoomList::TakeOver(soci::session& sql, const std::string& version,
@@ -126,7 +128,7 @@ Task<std::vector<RoomList::RoomInfo>> RoomList::FindOpen(std::string version) {
         }
         return rooms;
     };
-    co_return co_await m_database.Run(find, LOOSELY);
+    co_return co_await m_database.Run(find, ROOM_LIST_DURABILITY);
 }
 
 Task<std::vector<RoomList::RoomInfo>> RoomList::List(std::string version, std::string about) {
@@ -142,7 +144,7 @@ Task<std::vector<RoomList::RoomInfo>> RoomList::List(std::string version, std::s
         }
         return rooms;
     };
-    co_return co_await m_database.Run(find, LOOSELY);
+    co_return co_await m_database.Run(find, ROOM_LIST_DURABILITY);
 }
 
 Task<RoomList::Counts> RoomList::Count() {
@@ -153,7 +155,7 @@ Task<RoomList::Counts> RoomList::Count() {
         if (rooms > 0) sql << "select sum(players) from rooms", soci::into(players);
         return Counts{static_cast<int>(rooms), static_cast<int>(players)};
     };
-    co_return co_await m_database.Run(count, LOOSELY);
+    co_return co_await m_database.Run(count, ROOM_LIST_DURABILITY);
 }
 
 // --- changes
@@ -172,7 +174,7 @@ Task<> RoomList::HandOver(const std::vector<HandedOver>& rooms) {
                 soci::use(room.s_version), soci::use(room.s_name), soci::use(room.s_state), soci::use(now);
         }
     };
-    co_await m_database.Run(handOver, LOOSELY);
+    co_await m_database.Run(handOver, ROOM_LIST_DURABILITY);
 }
 
 void RoomList::Update(const Room& room) {
@@ -198,7 +200,7 @@ Task<> RoomList::Write() {
                        "on conflict (version, name) do update set open = excluded.open, players = excluded.players "
                        "where rooms.server = excluded.server",
                     soci::use(key.first), soci::use(key.second), soci::use(s_id), soci::use(row->i_open),
-                    soci::use(row->i_visible), soci::use(row->i_players), soci::use(row->s_about);
+                    soci::use(row->i_visible), soci::use(row->i_players), soci::use(row->s_description);
             } else {
                 sql << "delete from rooms where version = :version and name = :name and server = :server",
                     soci::use(key.first), soci::use(key.second), soci::use(s_id);
@@ -207,9 +209,9 @@ Task<> RoomList::Write() {
     };
     ++i_writing;
     try {
-        co_await m_database.Run(write, LOOSELY);
+        co_await m_database.Run(write, ROOM_LIST_DURABILITY);
     } catch (const std::exception&) {
-        b_isRight = false;
+        b_isTableCurrent = false;
     }
     if (--i_writing == 0) Write();
 }
@@ -223,11 +225,13 @@ void RoomList::Start(std::function<std::vector<const Room*>()> rooms) {
 }
 
 void RoomList::Close() {
-    i_beat = -i_beat - 1;
+    i_heartbeat = -i_heartbeat - 1;
     Heartbeat();
 }
 
-bool RoomList::Seen::IsAccepting() const { return i_beat >= 0 && Loop::Now() - d_since <= DOUBT; }
+bool RoomList::Seen::IsAccepting() const {
+    return i_heartbeat >= 0 && Loop::Now() - d_lastChange <= SUSPECT_AFTER_SECONDS;
+}
 
 std::string RoomList::OtherServer() const {
     std::vector<std::string> others;
@@ -241,11 +245,11 @@ std::string RoomList::OtherServer() const {
 Task<> RoomList::Heartbeat() {
     if (std::exchange(b_isBusy, true)) co_return;
     try {
-        if (!b_isRight) co_await Resync();
-        if (++i_seconds % BEAT == 0) i_beat += i_beat < 0 ? -1 : 1;
+        if (!b_isTableCurrent) co_await Resync();
+        if (++i_seconds % HEARTBEAT_SECONDS == 0) i_heartbeat += i_heartbeat < 0 ? -1 : 1;
         co_await CheckServers();
     } catch (const std::exception&) {
-        b_isRight = false;
+        b_isTableCurrent = false;
         d_servers.clear();  // while the database was unavailable, the others' signs of life were missing too
     }
     b_isBusy = false;
@@ -253,10 +257,10 @@ Task<> RoomList::Heartbeat() {
 
 // Runs after the start, after the database was unavailable, and if other servers took this one for ended.
 Task<> RoomList::Resync() {
-    b_isRight = true;  // reset if a later write fails
+    b_isTableCurrent = true;  // reset if a later write fails
     std::vector<Row> rows;
     for (const Room* room : a_rooms()) rows.emplace_back(*room);
-    const long long beat = i_beat;  // may change meanwhile
+    const long long beat = i_heartbeat;  // may change meanwhile
     const auto write = [&](soci::session& sql) {
         if (b_isAlone) {
             sql << "delete from rooms";
@@ -272,20 +276,20 @@ Task<> RoomList::Resync() {
             sql << "insert into rooms (version, name, server, open, visible, players, about) values (:version, :name, "
                    ":server, :open, :visible, :players, :about) on conflict do nothing",
                 soci::use(row.s_version), soci::use(row.s_name), soci::use(s_id), soci::use(row.i_open),
-                soci::use(row.i_visible), soci::use(row.i_players), soci::use(row.s_about);
+                soci::use(row.i_visible), soci::use(row.i_players), soci::use(row.s_description);
         }
     };
-    co_await m_database.Run(write, LOOSELY);
+    co_await m_database.Run(write, ROOM_LIST_DURABILITY);
 }
 
 Task<> RoomList::CheckServers() {
     std::vector<std::pair<std::string, long long>> gone;
     const double now = Loop::Now();
     for (const auto& [id, seen] : d_servers) {
-        if (id != s_id && now - seen.d_since > SILENCE) gone.emplace_back(id, seen.i_beat);
+        if (id != s_id && now - seen.d_lastChange > SILENCE) gone.emplace_back(id, seen.i_heartbeat);
     }
     bool isThere = false;
-    const long long ownBeat = i_beat;
+    const long long ownBeat = i_heartbeat;
     std::map<std::string, Seen> present;
     const auto watch = [&](soci::session& sql) {
         isThere = false;
@@ -303,12 +307,12 @@ Task<> RoomList::CheckServers() {
         }
         isThere = present.contains(s_id);
     };
-    co_await m_database.Run(watch, LOOSELY);
-    if (!isThere) b_isRight = false;
+    co_await m_database.Run(watch, ROOM_LIST_DURABILITY);
+    if (!isThere) b_isTableCurrent = false;
     for (auto& [id, seen] : present) {
         const auto before = d_servers.find(id);
-        const bool isSilent = before != d_servers.end() && before->second.i_beat == seen.i_beat;
-        seen.d_since = isSilent ? before->second.d_since : Loop::Now();
+        const bool isSilent = before != d_servers.end() && before->second.i_heartbeat == seen.i_heartbeat;
+        seen.d_lastChange = isSilent ? before->second.d_lastChange : Loop::Now();
     }
     d_servers = std::move(present);
 }
@@ -319,7 +323,7 @@ Task<> RoomList::Leave() {
         sql << "delete from servers where id = :id", soci::use(s_id);
     };
     try {
-        co_await m_database.Run(leave, LOOSELY);
+        co_await m_database.Run(leave, ROOM_LIST_DURABILITY);
     } catch (const std::exception&) {  // other servers detect the end by the missing signs of life
     }
 }

@@ -25,7 +25,7 @@ public:
     static std::vector<std::string> CreateStatements();
 
     struct RoomInfo {
-        std::string s_name, s_address, s_about;
+        std::string s_name, s_address, s_description;
         int i_players = 0;
         bool b_isHere = false;
         std::string s_state = {};  // another server has handed it over to this one, so many seconds ago
@@ -65,14 +65,14 @@ public:
 
 private:
     struct Row {
-        std::string s_version, s_name, s_about;
+        std::string s_version, s_name, s_description;
         int i_visible = 0, i_open = 0, i_players = 0;
         explicit Row(const Room& room);
     };
     struct Seen {
-        long long i_beat = 0;
+        long long i_heartbeat = 0;
         std::string s_address;
-        double d_since = 0;
+        double d_lastChange = 0;
         bool IsAccepting() const;
     };
 
@@ -93,8 +93,8 @@ private:
     std::map<std::string, Seen> d_servers;
     Changes d_changes;  // not yet written
     int i_writing = 0;
-    long long i_beat = 0;  // negative after Close
+    long long i_heartbeat = 0;  // negative after Close
     int i_seconds = 0;
-    bool b_isRight = false;  // the table matches the rooms of this server
+    bool b_isTableCurrent = false;  // the table matches the rooms of this server
     bool b_isBusy = false;
 };

@@ -8,12 +8,12 @@
 
 namespace {
 
-constexpr size_t MAX_NAME = 64, MAX_ABOUT = 200;
-constexpr double MAX_LOBBY = 25;  // seconds; games begin a public match after 15
+constexpr size_t MAX_NAME = 64, MAX_DESCRIPTION_LENGTH = 200;
+constexpr double MAX_LOBBY_SECONDS = 25;  // seconds; games begin a public match after 15
 // Seconds without a sign of life until a player counts as away, and until the connection counts as lost. Games give one
 // every second.
-constexpr double AWAY_AFTER = 2, LOST_AFTER = 6;
-constexpr double WAIT = 45;  // seconds that the room of a match waits without players
+constexpr double AWAY_AFTER_SECONDS = 2, DISCONNECT_AFTER_SECONDS = 6;
+constexpr double EMPTY_ROOM_SECONDS = 45;  // seconds that the room of a match waits without players
 
 bool IsName(const std::string& name) {
     return name.size() <= MAX_NAME &&
@@ -53,7 +53,7 @@ Task<Secret> Rooms::GetSecret() {
 // --- finding rooms
 
 Task<Rooms::Found> Rooms::Create(std::string version, std::string name, bool isVisible, std::string about) {
-    if (!IsName(name) || about.size() > MAX_ABOUT) throw std::runtime_error("invalid room name");
+    if (!IsName(name) || about.size() > MAX_DESCRIPTION_LENGTH) throw std::runtime_error("invalid room name");
     if (const auto elsewhere = Elsewhere()) co_return *elsewhere;
     if (name.empty()) name = Secret::RandomText(20);
     if (d_rooms.contains({version, name})) co_return FoundError("taken");
@@ -105,7 +105,8 @@ std::shared_ptr<Room> Rooms::Continue(const std::string& version, const RoomList
 // time must meet.
 Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user) {
     const auto accepts = [&user](const Room& room) {
-        return room.b_isVisible && room.s_about.empty() && room.IsOpen() && !room.IsFull() && !room.IsBanned(user);
+        return room.b_isVisible && room.s_description.empty() && room.IsOpen() && !room.IsFull() &&
+               !room.IsBanned(user);
     };
     const std::vector<RoomList::RoomInfo> listed = co_await m_list.FindOpen(version);
     Found found;
@@ -179,8 +180,8 @@ void Rooms::Kick(Room& room, int player, const char* why) {
 void Rooms::RemoveIdleMasters() {
     std::vector<std::shared_ptr<Room>> idle;
     for (const auto& [key, room] : d_rooms) {
-        const bool isForAnybody = room->b_isVisible && room->s_about.empty();
-        const bool isLate = Loop::Now() - room->MasterSince() > MAX_LOBBY;
+        const bool isForAnybody = room->b_isVisible && room->s_description.empty();
+        const bool isLate = Loop::Now() - room->MasterSince() > MAX_LOBBY_SECONDS;
         if (isForAnybody && isLate && !room->HasStarted()) idle.push_back(room);
     }
     for (const auto& room : idle) {
@@ -195,8 +196,8 @@ void Rooms::WatchForSilence() {
     for (const auto& [key, room] : d_rooms) {
         for (const Room::Player& player : room->Players()) {
             const double silence = Loop::Now() - player.m_client->HeardAt();
-            room->SetAway(player.i_number, silence > AWAY_AFTER);
-            if (silence > LOST_AFTER) player.m_client->Disconnect();
+            room->SetAway(player.i_number, silence > AWAY_AFTER_SECONDS);
+            if (silence > DISCONNECT_AFTER_SECONDS) player.m_client->Disconnect();
         }
     }
 }
@@ -204,7 +205,7 @@ void Rooms::WatchForSilence() {
 void Rooms::RemoveAbandoned() {
     std::vector<std::shared_ptr<Room>> abandoned;
     for (const auto& [key, room] : d_rooms) {
-        if (room->Players().empty() && Loop::Now() - room->EmptySince() > WAIT) abandoned.push_back(room);
+        if (room->Players().empty() && Loop::Now() - room->EmptySince() > EMPTY_ROOM_SECONDS) abandoned.push_back(room);
     }
     for (const auto& room : abandoned) Remove(*room);
 }

@@ -98,15 +98,15 @@ std::vector<Effect> BoardEffects() {
         {"new", f_newBuilding, NewBuilding},
         {"move_blocked", f_touch, Refused},
 
-        {"rewind", f_deed, Woods({"C5", "A4", "G4", "E4", "D4"}, 0.045, 0.2)},
-        {"renew", f_deed, Renew},
-        {"remove", f_deed, Remove},
-        {"upgrade", f_deed, Upgrade},
+        {"rewind", f_action, Woods({"C5", "A4", "G4", "E4", "D4"}, 0.045, 0.2)},
+        {"renew", f_action, Renew},
+        {"remove", f_action, Remove},
+        {"upgrade", f_action, Upgrade},
         {"appear_disableItem", f_touch, Refused},
 
-        {"appear_ice", f_deed, AppearIce},
-        {"break_ice", f_deed, BreakIce},
-        {"appear_gap", f_deed, AppearGap},
-        {"appear_block", f_deed, AppearBlock},
+        {"appear_ice", f_action, AppearIce},
+        {"break_ice", f_action, BreakIce},
+        {"appear_gap", f_action, AppearGap},
+        {"appear_block", f_action, AppearBlock},
     };
 }

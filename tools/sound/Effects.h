@@ -11,11 +11,11 @@ namespace Loud {
 constexpr double f_distant = -26;  // decoration, softer than the music
 constexpr double f_hum = -26;      // continuous sounds
 constexpr double f_touch = -24;    // buttons, moves, ticks
-constexpr double f_deed = -19;     // tools and events on a board
+constexpr double f_action = -19;   // tools and events on a board
 constexpr double f_reward = -16;   // rewards
 
-// A merge plays its gem sound while the move sound fades out: together they are as loud as f_deed. With the sound of a
-// new building added, they are as loud as f_reward.
+// A merge plays its gem sound while the move sound fades out: together they are as loud as f_action. With the sound of
+// a new building added, they are as loud as f_reward.
 constexpr double f_merge = -21;
 constexpr double f_gem = -27;
 constexpr double f_newBuilding = -18;

@@ -128,46 +128,46 @@ std::vector<Effect> MatchEffects() {
         {"mp_change_btn", f_touch, [](Sound& s) { s.Wood(0, Hertz("G5"), 0.07); }},
 
         {"countdown", f_touch, [](Sound& s) { s.Wood(0, Hertz("E4"), 0.14); }},
-        {"countdown_start", f_deed, Woods({"G4", "G4", "G4", "C5"}, 0.12, 0.2)},
+        {"countdown_start", f_action, Woods({"G4", "G4", "G4", "C5"}, 0.12, 0.2)},
 
-        {"mp_5x5", f_deed, BoardGrows},
-        {"mp_changemap", f_deed, BoardsChange},
-        {"mp_diamond", f_deed,
+        {"mp_5x5", f_action, BoardGrows},
+        {"mp_changemap", f_action, BoardsChange},
+        {"mp_diamond", f_action,
          [](Sound& s) {
              s.Noise(0, {2000, 6000}, {5000, 12000}, 0.3, 0.12, 0.2);
              s.Bells(0.08, {"C6", "G6", "E7"}, 0.04, 0.7);
          }},
-        {"mp_overlevel6", f_deed,
+        {"mp_overlevel6", f_action,
          [](Sound& s) {
              s.Noise(0, {200, 800}, {1500, 6000}, 0.5, 0.3, 0.6);
              s.Bells(0.3, {"A4", "E5", "A5"}, 0.04, 0.8, 0.7);
          }},
-        {"otherplayer_gameover", f_deed, Woods({"D4", "A3"}, 0.14, 0.25)},  // neutral: it may be good news
+        {"otherplayer_gameover", f_action, Woods({"D4", "A3"}, 0.14, 0.25)},  // neutral: it may be good news
 
-        {"mp_flask", f_deed,
+        {"mp_flask", f_action,
          [](Sound& s) {
              Sweep(s, {1500, 5000}, {500, 1500}, 0.35);
              s.Bells(0.22, {"E6", "C6"}, 0.05, 0.35, 0.7);
          }},
-        {"mp_flaskcover", f_deed,
+        {"mp_flaskcover", f_action,
          [](Sound& s) {
              Sweep(s, {1200, 4000}, {150, 500}, 0.7);
              s.Wood(0.45, Hertz("A2"), 0.35, 0.7, 5);
          }},
-        {"mp_flaskexplode", f_deed, FlaskExplodes},
-        {"mp_flaskdroplevel", f_deed,
+        {"mp_flaskexplode", f_action, FlaskExplodes},
+        {"mp_flaskdroplevel", f_action,
          [](Sound& s) {
              s.Woods(0, {"G5", "E5", "C5", "G4"}, 0.07, 0.15);
              s.Noise(0.22, {800, 3500}, 0.2, 0.01, 0.4);
          }},
-        {"mp_rocket", f_deed, RocketFlies},
-        {"mp_rocketcover", f_deed, BigRocketFlies},
+        {"mp_rocket", f_action, RocketFlies},
+        {"mp_rocketcover", f_action, BigRocketFlies},
         {"rocket_loop", f_touch, RocketLoop},
 
-        {"mp_result_1", f_deed, Bells({"C5", "G5"}, 0.05, 0.35)},
-        {"mp_result_2", f_deed, Bells({"D5", "A5"}, 0.05, 0.35)},
-        {"mp_result_3", f_deed, Bells({"E5", "A5"}, 0.05, 0.35)},
-        {"mp_result_4", f_deed, Bells({"G5", "C6"}, 0.05, 0.35)},
+        {"mp_result_1", f_action, Bells({"C5", "G5"}, 0.05, 0.35)},
+        {"mp_result_2", f_action, Bells({"D5", "A5"}, 0.05, 0.35)},
+        {"mp_result_3", f_action, Bells({"E5", "A5"}, 0.05, 0.35)},
+        {"mp_result_4", f_action, Bells({"G5", "C6"}, 0.05, 0.35)},
         {"mp_win", f_reward,
          [](Sound& s) {
              s.Bells(0, {"G5", "G5", "G5"}, 0.1, 0.3, 0.8);
@@ -186,12 +186,12 @@ std::vector<Effect> MatchEffects() {
          }},
         {"mp_exp", f_touch, Experience},
         {"mp_lvl_up", f_reward, LevelUp},
-        {"mp_char_reward_a", f_deed, [](Sound& s) { Coins(s, "C4", "C5"); }},
-        {"mp_char_reward_b", f_deed, [](Sound& s) { Coins(s, "E4", "E5"); }},
-        {"mp_char_reward_double_a", f_deed, Bells({"C5", "E5", "C6"}, 0.07, 0.5)},
-        {"mp_char_reward_double_b", f_deed, Bells({"E5", "G5", "E6"}, 0.07, 0.5)},
-        {"mp_double_btn", f_deed, Bells({"G5", "G6"}, 0.09, 0.4)},
-        {"mp_refill", f_deed, Woods({"C4", "E4", "G4", "C5", "E5"}, 0.08, 0.16)},
+        {"mp_char_reward_a", f_action, [](Sound& s) { Coins(s, "C4", "C5"); }},
+        {"mp_char_reward_b", f_action, [](Sound& s) { Coins(s, "E4", "E5"); }},
+        {"mp_char_reward_double_a", f_action, Bells({"C5", "E5", "C6"}, 0.07, 0.5)},
+        {"mp_char_reward_double_b", f_action, Bells({"E5", "G5", "E6"}, 0.07, 0.5)},
+        {"mp_double_btn", f_action, Bells({"G5", "G6"}, 0.09, 0.4)},
+        {"mp_refill", f_action, Woods({"C4", "E4", "G4", "C5", "E5"}, 0.08, 0.16)},
         {"unlock_char", f_reward,
          [](Sound& s) {
              s.Woods(0, {"C4", "C4"}, 0.07, 0.1, 0.6);
@@ -203,27 +203,27 @@ std::vector<Effect> MatchEffects() {
              s.Bells(0.14, {"E5", "A5", "G5", "C6"}, 0.1, 0.8);
          }},
 
-        {"skill_qvm", f_deed, Wind},
-        {"skill_qvm_pass", f_deed,
+        {"skill_qvm", f_action, Wind},
+        {"skill_qvm_pass", f_action,
          [](Sound& s) {
              s.Noise(0, {600, 1800}, {1800, 6000}, 0.5, 0.25);
              s.Bell(0.25, Hertz("D6"), 0.4, 0.3);
          }},
-        {"skill_zdk", f_deed, StonesFall},
-        {"skill_zdk_stone", f_deed, StoneBreaks},
-        {"skill_jfo", f_deed,
+        {"skill_zdk", f_action, StonesFall},
+        {"skill_zdk_stone", f_action, StoneBreaks},
+        {"skill_jfo", f_action,
          [](Sound& s) {
              GlassRings(s, {"A5", "E6", "A6", "C7"}, 0.09);
          }},
-        {"skill_jfo_active", f_deed,
+        {"skill_jfo_active", f_action,
          [](Sound& s) {
              GlassRings(s, {"C6", "G6", "C7", "E7", "G7"}, 0.05);
          }},
-        {"skill_jfo_charge", f_deed,
+        {"skill_jfo_charge", f_action,
          [](Sound& s) {
              GlassRings(s, {"D6", "E6", "D6", "E6"}, 0.06);
          }},
-        {"skill_hux", f_deed, [](Sound& s) { Fire(s, 1.1); }},
-        {"skill_hux_active", f_deed, BombExplodes},
+        {"skill_hux", f_action, [](Sound& s) { Fire(s, 1.1); }},
+        {"skill_hux_active", f_action, BombExplodes},
     };
 }

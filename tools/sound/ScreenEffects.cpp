@@ -92,10 +92,10 @@ std::vector<Effect> ScreenEffects() {
     using namespace Loud;
     return {
         {"sfx_genericBtn", f_touch, [](Sound& s) { s.Wood(0, Hertz("C5"), 0.07); }},
-        {"change_theme", f_deed, ChangeTheme},
+        {"change_theme", f_action, ChangeTheme},
         {"bubble", f_touch, Bubble},
         {"photo_click", f_touch, PhotoClick},
-        {"postmark", f_deed, Postmark},
+        {"postmark", f_action, Postmark},
 
         {"achievement_done", f_reward, Bells({"G5", "C6", "E6"}, 0.11, 0.7)},
         {"achievement_claim", f_reward, Bells({"C6", "E6", "G6", "C7"}, 0.06, 0.5)},
@@ -116,7 +116,7 @@ std::vector<Effect> ScreenEffects() {
         {"got_new_item", f_reward, Bells({"D6", "G6", "A6"}, 0.08, 0.6)},
 
         {"ufo", f_hum, Saucer},
-        {"ufo_touched", f_deed,
+        {"ufo_touched", f_action,
          [](Sound& s) {
              s.Bells(0, {"E6", "B6"}, 0.02, 0.7, 0.8);
              s.Wood(0, Hertz("E6"), 0.05, 0.5);
@@ -135,18 +135,18 @@ std::vector<Effect> ScreenEffects() {
         {"wheel_reward", f_reward, Bells({"G5", "E5", "G5", "C6", "E6"}, 0.09, 0.8)},
         {"random_item", f_touch, [](Sound& s) { SlowingTicks(s, 14, 0.05, 1.09); }},
 
-        {"no_moves", f_deed,  // a question: two knocks, then two notes that rise
+        {"no_moves", f_action,  // a question: two knocks, then two notes that rise
          [](Sound& s) {
              s.Woods(0, {"E4", "E4"}, 0.12, 0.12);
              s.Bells(0.3, {"D5", "G5"}, 0.14, 0.6, 0.6);
          }},
-        {"game_over", f_deed,  // calm: a game without a record ends with it, too
+        {"game_over", f_action,  // calm: a game without a record ends with it, too
          [](Sound& s) {
              s.Bells(0, {"E5", "D5", "C5"}, 0.2, 0.7, 0.7);
              s.Bells(0.4, {"C4", "G4"}, 0, 1.2, 0.4);
          }},
         {"countdown_normal", f_touch, [](Sound& s) { s.Wood(0, Hertz("G4"), 0.12); }},
-        {"countdown_zero", f_deed,
+        {"countdown_zero", f_action,
          [](Sound& s) {
              s.Wood(0, Hertz("C5"), 0.2);
              s.Bell(0, Hertz("C6"), 0.5, 0.4);

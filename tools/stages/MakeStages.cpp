@@ -14,11 +14,11 @@
 
 namespace {
 
-constexpr float REFUSED = 10;
+constexpr float REJECTED_DISTANCE = 10;
 
 struct Candidate {
     StageLine m_line;
-    float f_distance = REFUSED;  // difference from the required win rate
+    float f_winRateError = REJECTED_DISTANCE;  // difference from the required win rate
 };
 
 bool HasTimeLimit(const StageRange& range, int stage) {
@@ -36,8 +36,9 @@ float WinRateError(const StageLine& line, const StageRange& range) {
     constexpr float NEAR = 0.15f;
     const float wanted = range.CasualWinRate(line.i_number);
     const LevelConfigData stage = line.Stage();
-    const float distance = std::abs(SimulateGames(stage, CASUAL, 40, line.i_number).f_wins - wanted);
-    return distance > NEAR ? REFUSED : std::abs(SimulateGames(stage, CASUAL, 250, line.i_number).f_wins - wanted);
+    const float distance = std::abs(SimulateGames(stage, CASUAL, 40, line.i_number).f_winRate - wanted);
+    return distance > NEAR ? REJECTED_DISTANCE
+                           : std::abs(SimulateGames(stage, CASUAL, 250, line.i_number).f_winRate - wanted);
 }
 
 // Sets the time limit if the stage has one, then rejects the candidate if the practised player wins too rarely, or if
@@ -47,10 +48,10 @@ void TestWithTimeLimit(Candidate& candidate, const StageRange& range) {
     StageLine& line = candidate.m_line;
     if (HasTimeLimit(range, line.i_number)) line.m_limits.time = TimeFor(line.Stage(), line.i_number);
     const Summary games = SimulateGames(line.Stage(), PRACTISED, 150, line.i_number);
-    const bool isLongEnough = games.f_swipes >= float(range.i_shortest) && games.i_fewestSwipes >= MIN_SWIPES;
-    const bool isGood = games.f_wins >= range.f_practised && isLongEnough && games.f_swipes <= float(range.i_longest) &&
-                        games.f_gems <= MAX_GEMS;
-    candidate.f_distance = isGood ? WinRateError(line, range) : REFUSED;
+    const bool isLongEnough = games.f_swipes >= float(range.i_minSwipes) && games.i_minSwipes >= MIN_SWIPES;
+    const bool isGood = games.f_winRate >= range.f_minPractisedWinRate && isLongEnough &&
+                        games.f_swipes <= float(range.i_maxSwipes) && games.f_gems <= MAX_GEMS;
+    candidate.f_winRateError = isGood ? WinRateError(line, range) : REJECTED_DISTANCE;
 }
 
 // Returns the best of many candidates that doesn't look like an earlier stage.
@@ -59,23 +60,23 @@ StageLine Choose(int number, const StageRange& range, std::set<std::string>& lay
     constexpr int ROUNDS = 20;
     constexpr float GOOD = 0.04f;
     Candidate best;
-    for (int round = 0; round < ROUNDS && best.f_distance > GOOD; ++round) {
+    for (int round = 0; round < ROUNDS && best.f_winRateError > GOOD; ++round) {
         std::vector<Candidate> candidates;
         while (candidates.size() < PROPOSALS) {
-            Candidate candidate{Propose(number, range, chance), REFUSED};
+            Candidate candidate{Propose(number, range, chance), REJECTED_DISTANCE};
             const LevelConfigData stage = candidate.m_line.Stage();
             if (IsWellFormed(stage) && !layouts.contains(LayoutKey(stage))) candidates.push_back(std::move(candidate));
         }
-        Workers::ForEach(candidates, [&](Candidate& one) { one.f_distance = WinRateError(one.m_line, range); });
-        std::ranges::sort(candidates, {}, &Candidate::f_distance);
-        std::erase_if(candidates, [](const Candidate& one) { return one.f_distance == REFUSED; });
+        Workers::ForEach(candidates, [&](Candidate& one) { one.f_winRateError = WinRateError(one.m_line, range); });
+        std::ranges::sort(candidates, {}, &Candidate::f_winRateError);
+        std::erase_if(candidates, [](const Candidate& one) { return one.f_winRateError == REJECTED_DISTANCE; });
         candidates.resize(std::min(candidates.size(), TRIED));
         Workers::ForEach(candidates, [&](Candidate& one) { TestWithTimeLimit(one, range); });
         for (const Candidate& candidate : candidates) {
-            if (candidate.f_distance < best.f_distance) best = candidate;
+            if (candidate.f_winRateError < best.f_winRateError) best = candidate;
         }
     }
-    if (best.f_distance == REFUSED) {
+    if (best.f_winRateError == REJECTED_DISTANCE) {
         fmt::print(stderr, "No suitable stage {} was found. Try another seed.\n", number);
         std::exit(1);
     }

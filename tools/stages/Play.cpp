@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int DIRECTIONS = 4;
-constexpr float LOST = -1e6f;
+constexpr float LOST_SCORE = -1e6f;
 
 // Pairs of adjacent cells.
 constexpr auto NEIGHBOURS = [] {
@@ -27,7 +27,7 @@ constexpr auto NEIGHBOURS = [] {
 
 // Rates a board by free cells, small level differences between neighbours, possible merges and remaining ice.
 float Rate(const SmallBoard& board) {
-    constexpr float FREE = 2.7f, STEP = 0.5f, MERGE = 1.2f, ICE = 6, HIGHEST_IN_CORNER = 1.5f;
+    constexpr float FREE = 2.7f, STEP = 0.5f, MERGE = 1.2f, ICE = 6, CORNER_BONUS = 1.5f;
     float rating = FREE * float(board.CountFree());
     for (const auto& [one, other] : NEIGHBOURS) {
         const int a = board.l_levels[one], b = board.l_levels[other];
@@ -38,7 +38,7 @@ float Rate(const SmallBoard& board) {
     const int highest = *std::ranges::max_element(board.l_levels);
     for (const size_t corner : {size_t(0), size_t(3), size_t(12), size_t(15)}) {
         if (board.l_levels[corner] != highest || board.IsFixed(int(corner))) continue;
-        rating += HIGHEST_IN_CORNER;
+        rating += CORNER_BONUS;
         break;
     }
     return rating;
@@ -55,7 +55,7 @@ float RateMerges(const SmallBoard::Merges& merges, const Aims& aims) {
 }
 
 float RateNextSwipe(const SmallBoard& board, const Aims& aims) {
-    float best = LOST;
+    float best = LOST_SCORE;
     for (int direction = 0; direction < DIRECTIONS; ++direction) {
         SmallBoard next = board;
         SmallBoard::Merges merges;
@@ -108,7 +108,7 @@ bool Aims::AreMet(const SmallBoard& board) const {
 
 std::optional<MoveDirection> ChooseSwipe(const SmallBoard& board, const LevelConfigData& stage, const Aims& aims,
                                          const Player& player, Random& chance) {
-    const bool errs = chance.Value() < player.f_errors;
+    const bool errs = chance.Value() < player.f_errorShare;
     std::optional<MoveDirection> chosen;
     float best = -std::numeric_limits<float>::infinity();
     for (int direction = 0; direction < DIRECTIONS; ++direction) {
@@ -118,7 +118,7 @@ std::optional<MoveDirection> ChooseSwipe(const SmallBoard& board, const LevelCon
         float rating = chance.Value();  // random tie-breaker
         if (!errs) {
             rating += RateMerges(merges, aims);
-            rating += player.b_looksFurther ? RateAfterNewTile(next, stage, aims) : Rate(next);
+            rating += player.b_looksTwoSwipesAhead ? RateAfterNewTile(next, stage, aims) : Rate(next);
         }
         if (rating <= best) continue;
         best = rating;
@@ -160,14 +160,14 @@ Summary SimulateGames(const LevelConfigData& stage, const Player& player, int ga
         swipes.push_back(game.i_swipes);
         summary.f_swipes += float(game.i_swipes);
         summary.f_gems += float(game.i_gems);
-        summary.i_mostGems = std::max(summary.i_mostGems, game.i_gems);
+        summary.i_maxGems = std::max(summary.i_maxGems, game.i_gems);
     }
     if (swipes.empty()) return summary;
     std::ranges::sort(swipes);
-    summary.f_wins = float(swipes.size()) / float(games);
+    summary.f_winRate = float(swipes.size()) / float(games);
     summary.f_swipes /= float(swipes.size());
     summary.f_gems /= float(swipes.size());
     summary.f_seconds = float(swipes[(swipes.size() - 1) * 85 / 100]) * player.f_secondsPerSwipe;
-    summary.i_fewestSwipes = swipes.front();
+    summary.i_minSwipes = swipes.front();
     return summary;
 }

@@ -7,8 +7,8 @@
 
 struct Player {
     const char* s_name;
-    bool b_looksFurther;  // also considers the swipe after each possible new tile
-    float f_errors;       // share of swipes in a random valid direction
+    bool b_looksTwoSwipesAhead;  // also considers the swipe after each possible new tile
+    float f_errorShare;          // share of swipes in a random valid direction
     float f_secondsPerSwipe;
 };
 inline constexpr Player CASUAL{"casual", false, 0.1f, 1.0f}, PRACTISED{"practised", true, 0.03f, 1.2f};
@@ -44,11 +44,11 @@ struct GameResult {
 GameResult PlayStage(const LevelConfigData& stage, const Player& player, Random& chance);
 
 struct Summary {
-    float f_wins = 0;        // share of games won
-    float f_swipes = 0;      // average of won games
-    float f_seconds = 0;     // time in which 85% of the won games finish
-    float f_gems = 0;        // average of won games
-    int i_fewestSwipes = 0;  // minimum of won games
-    int i_mostGems = 0;
+    float f_winRate = 0;  // share of games won
+    float f_swipes = 0;   // average of won games
+    float f_seconds = 0;  // time in which 85% of the won games finish
+    float f_gems = 0;     // average of won games
+    int i_minSwipes = 0;  // minimum of won games
+    int i_maxGems = 0;
 };
 Summary SimulateGames(const LevelConfigData& stage, const Player& player, int games, int seed);

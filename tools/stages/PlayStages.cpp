@@ -30,7 +30,7 @@ std::optional<LevelConfigData> ReadStage(const std::string& folder, int number) 
 void Print(const Row& row) {
     const int limit = row.m_stage.restricts ? row.m_stage.restricts->time : 0;
     fmt::print("{:5}  {}  {:4.0f} %  {:6.0f} %  {:6.0f}  {:7.0f}  {:>5}  {:4.0f}\n", row.i_number, row.m_stage.mapid,
-               100 * row.m_casual.f_wins, 100 * row.m_practised.f_wins, row.m_practised.f_swipes,
+               100 * row.m_casual.f_winRate, 100 * row.m_practised.f_winRate, row.m_practised.f_swipes,
                row.m_practised.f_seconds, limit > 0 ? std::to_string(limit) : "-", row.m_practised.f_gems);
 }
 

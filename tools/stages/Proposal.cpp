@@ -20,17 +20,17 @@ public:
 
     // Places it on a free cell and on the symmetric one.
     void PlacePair(const std::string& sign) {
-        if (i_free == 0) return;
+        if (i_freeCells == 0) return;
         int cell = m_chance.Int(0, CELLS);
         while (!l_signs[size_t(cell)].empty()) cell = (cell + 1) % CELLS;
         for (const int place : {cell, SymmetricCell(cell, i_symmetry)}) {
             std::string& there = l_signs[size_t(place)];
-            if (there.empty()) --i_free;
+            if (there.empty()) --i_freeCells;
             there = sign;
         }
     }
 
-    int CountFree() const { return i_free; }
+    int CountFree() const { return i_freeCells; }
 
     std::string Write() const {
         std::string text;
@@ -46,7 +46,7 @@ public:
 
 private:
     Random& m_chance;
-    int i_symmetry, i_free = CELLS;
+    int i_symmetry, i_freeCells = CELLS;
     std::array<std::string, CELLS> l_signs;
 };
 

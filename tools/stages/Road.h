@@ -14,16 +14,16 @@ struct StageRange {
     uint8_t i_elements;    // elements to choose from, as bit flags
     uint8_t i_newElement;  // introduced alone, in an easy form, in the first two stages
     int i_lowestBase, i_highestBase;
-    float f_rest, f_summit;     // win rate of the casual player in the easiest and the hardest stage
-    float f_practised;          // minimum win rate of the practised player
-    int i_shortest, i_longest;  // swipes in a won game
+    float f_easiestWinRate, f_hardestWinRate;  // win rate of the casual player in the easiest and the hardest stage
+    float f_minPractisedWinRate;               // minimum win rate of the practised player
+    int i_minSwipes, i_maxSwipes;              // swipes in a won game
 
     // Difficulty rises in waves of ten stages: the first is the easiest, the sixth is easier again, the tenth is the
     // hardest.
     float CasualWinRate(int stage) const {
         constexpr std::array WAVE{0.f, .3f, .45f, .6f, .75f, .3f, .55f, .75f, .9f, 1.f};
-        if (IntroducesElement(stage)) return f_rest;
-        return f_rest - (f_rest - f_summit) * WAVE[static_cast<size_t>((stage - 1) % 10)];
+        if (IntroducesElement(stage)) return f_easiestWinRate;
+        return f_easiestWinRate - (f_easiestWinRate - f_hardestWinRate) * WAVE[static_cast<size_t>((stage - 1) % 10)];
     }
     bool IntroducesElement(int stage) const { return i_newElement != 0 && stage < i_from + 2; }
 };

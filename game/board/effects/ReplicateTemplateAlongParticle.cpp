@@ -8,7 +8,8 @@ REGISTER_COMPONENT(ReplicateTemplateAlongParticle);
 void ReplicateTemplateAlongParticle::OnFirstFrame() {
     m_particles = Object().Get<ParticleSystem>();
     if (!m_particles || !m_template) return;
-    for (int i = 0; i < m_particles->m_settings.i_most; ++i) pool.push_back(&m_template->Copy(&Object(), false, false));
+    for (int i = 0; i < m_particles->m_settings.i_maxParticles; ++i)
+        pool.push_back(&m_template->Copy(&Object(), false, false));
 }
 
 void ReplicateTemplateAlongParticle::OnLateFrame() {

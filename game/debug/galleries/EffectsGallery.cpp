@@ -29,7 +29,7 @@ REGISTER_COMPONENT(EffectsGallery);
 namespace {
 
 constexpr const char* TOWN = "1 2 3 4 5/6 7 8 9 10/11 12 13 14 15/3 5 2 7 4/8 1 6 2 9";
-constexpr int BOARD_SIDE = 5, MANY = 18, MERGED_LEVEL = 6;
+constexpr int BOARD_SIDE = 5, EFFECT_COUNT = 18, MERGED_LEVEL = 6;
 
 TileViewController& OwnBoard() { return *ViewController::Instance->tileView_self; }
 std::string PlayerAt(int seat) { return fmt::format("p{}", seat + 1); }
@@ -114,7 +114,7 @@ void EffectsGallery::Play(std::string name) {
         m_flights->SetMany(b_many);
         return m_flights->Play(name);
     }
-    int left = b_many ? MANY : 1;
+    int left = b_many ? EFFECT_COUNT : 1;
     for (int y = 0; y < BOARD_SIDE && left > 0; ++y) {
         for (int x = 0; x < BOARD_SIDE && left > 0; ++x, --left)
             PlayAt(name, left == 1 && !b_many ? 2 : x, left == 1 && !b_many ? 2 : y);

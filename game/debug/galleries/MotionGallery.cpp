@@ -37,7 +37,7 @@ bool MotionGallery::IsAt(float factor) const {
 void MotionGallery::Forwards() {
     // From the current position or from the start.
     if (m_sets && m_sets->Contains(SET)) m_sets->Play(SET, true, IsAt(1));
-    MoveMarks(f_way);
+    MoveMarks(f_laneLength);
     m_shake.Complete();
     if (m_board) m_shake = Tween::ShakeRotation(*m_board, 0.6, {0, 0, 5}, 12);
 }
@@ -76,7 +76,7 @@ void MotionGallery::Bind(Binder& binder) {
     binder.Field("board", m_board);
     binder.Field("quadOut", m_quadOut);
     binder.Field("cubicOut", m_cubicOut);
-    binder.Field("way", f_way);
+    binder.Field("way", f_laneLength);
     binder.Method("Forwards", this, &MotionGallery::Forwards);
     binder.Method("Backwards", this, &MotionGallery::Backwards);
     binder.Method("Reset", this, &MotionGallery::Reset);

@@ -40,7 +40,7 @@ void RelayRoom::Close() {
     s_host.clear();
 }
 
-double RelayRoom::Clock() const { return d_clock + Clock::GameTime() - d_clockTold; }
+double RelayRoom::Clock() const { return d_clock + Clock::GameTime() - d_clockReceived; }
 
 // --- Sending
 
@@ -91,7 +91,7 @@ void RelayRoom::HandleMessage(const Line& line) {
     };
     if (line.contains("clock")) {
         d_clock = line["clock"];
-        d_clockTold = Clock::GameTime();
+        d_clockReceived = Clock::GameTime();
     }
     if (line.contains("players")) l_players = line["players"].get<std::vector<std::string>>();
     if (line.contains("host")) s_host = line["host"];

@@ -42,5 +42,5 @@ private:
     int i_socket = -1;
     std::string s_uID, s_host, s_read;
     std::vector<std::string> l_players;
-    double d_clock = 0, d_clockTold = 0;  // time of the room, and the local time when it was received
+    double d_clock = 0, d_clockReceived = 0;  // time of the room, and the local time when it was received
 };

@@ -19,12 +19,12 @@ using Driver::Arguments;
 using Driver::Value;
 
 constexpr auto ROOM_TIMEOUT = std::chrono::seconds(12);  // real time, because the answers come from another process
-constexpr size_t MAX_HEARD = 10;
+constexpr size_t MAX_RECEIVED_EVENTS = 10;
 
 std::deque<std::string> l_heard;
 [[maybe_unused]] const bool b_isListeningToRooms = (NetConnection::OnHeard.Add(+[](int code, std::string text) {
     l_heard.push_back(fmt::format("{}: {}", code, text));
-    if (l_heard.size() > MAX_HEARD) l_heard.pop_front();
+    if (l_heard.size() > MAX_RECEIVED_EVENTS) l_heard.pop_front();
 }),
                                                     true);
 

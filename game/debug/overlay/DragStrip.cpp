@@ -3,7 +3,7 @@
 REGISTER_COMPONENT(DragStrip);
 
 void DragStrip::OnDrag(Vec2 pixels) {
-    f_run += pixels.x / std::max(Widgets::PixelsPerUnit(Object()), 0.01f);
+    f_distance += pixels.x / std::max(Widgets::PixelsPerUnit(Object()), 0.01f);
     MarkChanged();
     onDrag.Run();
 }
@@ -13,8 +13,8 @@ void DragStrip::OnFill(Geometry& geometry) {
     constexpr int MAJOR = 5;  // every fifth mark is longer
     const Rect area = Area();
     geometry.SetTexture(Texture::White());
-    for (int i = int(std::ceil(-f_run / GAP)); f_run + float(i) * GAP + LINE <= area.width; ++i) {
-        const float x = f_run + float(i) * GAP, height = area.height * (i % MAJOR == 0 ? 0.8f : 0.45f);
+    for (int i = int(std::ceil(-f_distance / GAP)); f_distance + float(i) * GAP + LINE <= area.width; ++i) {
+        const float x = f_distance + float(i) * GAP, height = area.height * (i % MAJOR == 0 ? 0.8f : 0.45f);
         const float alpha = Maths::Clamp01(std::min(x, area.width - x) / FADE);
         geometry.AddQuad({area.x + x, area.y + (area.height - height) / 2, LINE, height}, {},
                          geometry.TintColour().WithAlpha(alpha));

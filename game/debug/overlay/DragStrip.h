@@ -16,5 +16,5 @@ protected:
     void OnFill(Geometry& geometry) override;
 
 private:
-    float f_run = 0;  // total movement in units
+    float f_distance = 0;  // total movement in units
 };

@@ -24,8 +24,8 @@
 namespace {
 
 constexpr size_t MAX_LINES = 10;
-constexpr int MAX_LINE_LETTERS = 240;   // characters shown per line; a room sends its whole state in one message
-constexpr const char* CHAT = "ffffff";  // black would be invisible here
+constexpr int MAX_LINE_LETTERS = 240;          // characters shown per line; a room sends its whole state in one message
+constexpr const char* CHAT_COLOUR = "ffffff";  // black would be invisible here
 
 const GC::GC_Multiplayer* Match() {
     GameController* session = GameController::Instance;
@@ -44,7 +44,7 @@ std::pair<std::string, std::string> CharacterAndSkin() {
 const bool b_isNetPageListed = [] {
     DebugPages::AddPanel("Matches", "Match session", &Page_Net::Draw);
     MatchLog::OnRemark.Add([](const std::string& text) { Page_Net::Log(text); });
-    MatchLog::OnChat.Add([](const std::string& line) { Page_Net::Log(line, CHAT); });
+    MatchLog::OnChat.Add([](const std::string& line) { Page_Net::Log(line, CHAT_COLOUR); });
     return true;
 }();
 
@@ -192,7 +192,7 @@ void Page_Net::Net_List() {
 void Page_Net::Net_Chat(const std::string& text) {
     NetMessage_MSG message;
     message.chat = PlayerData::Instance().s_name + ": " + text;
-    Log(message.chat, CHAT);
+    Log(message.chat, CHAT_COLOUR);
     NetConnection::Instance->Send(Json::Write(message), [](bool isSent) {
         if (!isSent) Log("Tester: Failed to send chat message");
     });

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(ConnectionTester);
 
 namespace {
 
-constexpr double PATIENCE = 5, TOO_EARLY = 10;  // seconds
+constexpr double TIMEOUT = 5, FIRST_TEST_SECONDS = 10;  // seconds
 constexpr const char* NAME = "TestConnection";
 
 }  // namespace
@@ -26,7 +26,7 @@ void ConnectionTester::Bind(Binder& binder) {
 void ConnectionTester::OnFirstFrame() { StartRoutine(TestConnection(), NAME); }
 
 void ConnectionTester::OnPause(bool paused) {
-    if (paused || Clock::RealTime() <= TOO_EARLY) return;
+    if (paused || Clock::RealTime() <= FIRST_TEST_SECONDS) return;
     StopRoutine(NAME);
     StartRoutine(TestConnection(), NAME);
 }
@@ -55,14 +55,14 @@ Routine ConnectionTester::TestConnection() {
     }
     // Without consent, don't contact the server in advance: the next match shows whether it answers.
     const Purpose& purpose = address.empty() ? Purposes::ACCOUNT : Purposes::CONNECTION;
-    if (!purpose.a_mayGo()) {
+    if (!purpose.a_isAllowed()) {
         End(true);
         co_return;
     }
     const double start = Clock::GameTime();
     const Ping ping = address.empty() ? GameServer::PingServer(purpose) : Ping::Echo(purpose, address);
     while (!ping.HasAnswer()) {
-        if (Clock::GameTime() - start > PATIENCE) {
+        if (Clock::GameTime() - start > TIMEOUT) {
             End(ping.IsForbidden());
             co_return;
         }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr MessageCodes::Problem NO_RIGHT = "not permitted";
+constexpr MessageCodes::Problem NOT_PERMITTED = "not permitted";
 constexpr MessageCodes::Problem NO_CELL = "no such cell";
 constexpr MessageCodes::Problem NOT_NOW = "not allowed at this point of the match";
 constexpr MessageCodes::Problem WRONG_TIME = "doesn't agree with the room's clock";
@@ -164,7 +164,7 @@ MessageCodes::Problem MatchMessenger::Dispatch(NetMessageType type, const Event&
 MessageCodes::Problem MatchMessenger::ReceiveText(const Event& event) {
     NetMessage_MSG message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
-    if (message.host_ghost_syncs && !IsHost(event.s_sender)) return NO_RIGHT;
+    if (message.host_ghost_syncs && !IsHost(event.s_sender)) return NOT_PERMITTED;
     if (!message.chat.empty() && a_chat) a_chat(message.chat);
     if (message.host_ghost_syncs) m_match.SyncGhosts(*message.host_ghost_syncs);
     return nullptr;
@@ -174,7 +174,7 @@ MessageCodes::Problem MatchMessenger::ReceiveBoard(const Event& event) {
     NetMessage_SYNC message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
     const std::string uID = m_match.GetID(message.ghostData.index);
-    if (!RunsBoardOf(event.s_sender, uID)) return NO_RIGHT;
+    if (!RunsBoardOf(event.s_sender, uID)) return NOT_PERMITTED;
     if (!FitsBoard(uID, message.ghostData)) return NO_CELL;
     m_match.ReceiveGhostData(uID, message.ghostData);
     return nullptr;
@@ -183,7 +183,7 @@ MessageCodes::Problem MatchMessenger::ReceiveBoard(const Event& event) {
 MessageCodes::Problem MatchMessenger::ReceiveSkill(const Event& event) {
     NetMessage_SKILL message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
-    if (!RunsBoardOf(event.s_sender, message.uID)) return NO_RIGHT;
+    if (!RunsBoardOf(event.s_sender, message.uID)) return NOT_PERMITTED;
     if (a_skill) a_skill(message);
     m_match.ReceiveSkill(message);
     MatchLog::Write("Skill: {}", message.ID);
@@ -196,7 +196,7 @@ MessageCodes::Problem MatchMessenger::ReceivePass(const Event& event,
     Message message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
     const std::string from = m_match.GetID(message.i_from), to = m_match.GetID(message.i_to);
-    if (!RunsBoardOf(event.s_sender, from)) return NO_RIGHT;
+    if (!RunsBoardOf(event.s_sender, from)) return NOT_PERMITTED;
     if (!HasCell(from, message.x_from, message.y_from) || !HasCell(to, message.x_to, message.y_to)) return NO_CELL;
     (m_match.*take)(message);
     MatchLog::Write("Pass: {}, {}", message.i_from, message.i_to);
@@ -206,7 +206,7 @@ MessageCodes::Problem MatchMessenger::ReceivePass(const Event& event,
 MessageCodes::Problem MatchMessenger::ReceiveFinish(const Event& event) {
     NetMessage_SRV_FINISH message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
-    if (!RunsBoardOf(event.s_sender, message.ID)) return NO_RIGHT;
+    if (!RunsBoardOf(event.s_sender, message.ID)) return NOT_PERMITTED;
     m_match.ReceiveFinish(message);
     MatchLog::Write("Finish: {}", message.ID);
     return nullptr;
@@ -224,7 +224,7 @@ MessageCodes::Problem MatchMessenger::CheckStart(double time, double earliest) c
 MessageCodes::Problem MatchMessenger::ReceiveStart(const Event& event, const std::function<void(double)>& start) {
     NetMessage_SRV_START message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
-    if (!IsHost(event.s_sender)) return NO_RIGHT;
+    if (!IsHost(event.s_sender)) return NOT_PERMITTED;
     if (const Problem problem = CheckStart(message.time, m_room.Clock() - LATEST)) return problem;
     if (start) start(static_cast<double>(message.time));
     MatchLog::Write("Started at: {}", message.time);
@@ -239,7 +239,7 @@ MessageCodes::Problem MatchMessenger::ReceiveRestart(const Event& event) {
 MessageCodes::Problem MatchMessenger::ReceiveOldStart(const Event& event) {
     double time = 0;
     if (const Problem problem = MessageCodes::Read(event.m_payload, time)) return problem;
-    if (!IsHost(event.s_sender)) return NO_RIGHT;
+    if (!IsHost(event.s_sender)) return NOT_PERMITTED;
     if (m_match.b_started) return NOT_NOW;
     if (const Problem problem = CheckStart(time, m_room.Clock() - LATEST)) return problem;
     m_match.Start(time, NetConnection::s_cachedRoomID);
@@ -250,7 +250,7 @@ MessageCodes::Problem MatchMessenger::ReceiveOldStart(const Event& event) {
 // The match is the one that this player has left, or the rematch.
 MessageCodes::Problem MatchMessenger::ReceiveRejoin(const Event& event) {
     constexpr double ROUNDING = 0.1;  // the time is sent as a float
-    if (!IsHost(event.s_sender)) return NO_RIGHT;
+    if (!IsHost(event.s_sender)) return NOT_PERMITTED;
     NetMessage_SRV_REJOIN message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
     const double left = m_session->gc_time.d_time_mp_start;
@@ -261,7 +261,7 @@ MessageCodes::Problem MatchMessenger::ReceiveRejoin(const Event& event) {
 }
 
 MessageCodes::Problem MatchMessenger::ReceiveVote(const Event& event) {
-    if (event.m_payload.i_kind != 0 || event.m_payload.s_bytes != event.s_sender) return NO_RIGHT;
+    if (event.m_payload.i_kind != 0 || event.m_payload.s_bytes != event.s_sender) return NOT_PERMITTED;
     if (PlayerState* player = m_match.GetPlayerByID(event.s_sender)) player->b_votedRestart = true;
     if (a_vote) a_vote(event.s_sender);
     return nullptr;

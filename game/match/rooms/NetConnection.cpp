@@ -16,7 +16,7 @@ REGISTER_COMPONENT(NetConnection);
 namespace {
 
 constexpr const char* OPEN = "Open";
-constexpr int CODES = 100000;  // number of possible codes of private rooms
+constexpr int CODE_COUNT = 100000;  // number of possible codes of private rooms
 
 std::string Describe(const RoomValue& value) {
     if (const bool* flag = std::get_if<bool>(&value)) return *flag ? "True" : "False";
@@ -56,8 +56,8 @@ NetConnection::NetConnection()
                                    const auto& reason) { Fail(&NetConnection::_a_createFailed, failure, reason); },
           .a_joinFailed = [this](auto failure,
                                  const auto& reason) { Fail(&NetConnection::_a_joinFailed, failure, reason); },
-          .a_randomFailed = [this](auto failure,
-                                   const auto& reason) { Fail(&NetConnection::_a_randomJoinFailed, failure, reason); },
+          .a_randomJoinFailed =
+              [this](auto failure, const auto& reason) { Fail(&NetConnection::_a_randomJoinFailed, failure, reason); },
           .a_left =
               [this] {
                   Log("OnLeftRoom");
@@ -223,7 +223,7 @@ void NetConnection::HostPrivate(std::function<void(bool, const std::string&)> do
     if (ConnectFirst([=, this] { HostPrivate(done); }, [done] { done(false, ""); })) return;
     // If the server was replaced, friends know the number of the room that waited for them.
     const std::string before = m_client.ReplacedRoom();
-    const std::string code = before.empty() ? fmt::format("{:05}", Random::Fresh().Int(0, CODES)) : before;
+    const std::string code = before.empty() ? fmt::format("{:05}", Random::Fresh().Int(0, CODE_COUNT)) : before;
     SetJoinCallbacks(
         &NetConnection::_a_createFailed, [=] { done(true, code); }, [done] { done(false, ""); });
     m_client.Create(code, false);

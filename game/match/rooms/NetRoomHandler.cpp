@@ -18,11 +18,11 @@ REGISTER_COMPONENT(NetRoomHandler);
 
 namespace {
 
-constexpr const char* SEATING = "player_entries";
-constexpr const char* AI = "ai_";
-constexpr float COUNTDOWN = 2, LAST_SECOND = 1, REMATCH = 1, VOTE_PATIENCE = 20;
+constexpr const char* SEATING_KEY = "player_entries";
+constexpr const char* AI_PREFIX = "ai_";
+constexpr float COUNTDOWN_SECONDS = 2, CLOSE_ROOM_SECONDS = 1, REMATCH_DELAY = 1, VOTE_TIMEOUT = 20;
 
-bool IsAI(std::string_view uID) { return uID.starts_with(AI); }
+bool IsAI(std::string_view uID) { return uID.starts_with(AI_PREFIX); }
 
 bool Holds(const std::map<int, std::string>& seats, const std::string& uID) {
     return std::ranges::any_of(seats, [&uID](const auto& seat) { return seat.second == uID; });
@@ -113,7 +113,7 @@ void NetRoomHandler::UpdateUserEntry(const std::string& uID, const PlayerState& 
 void NetRoomHandler::UpdatePlayerEntries() {
     std::vector<PlayerEntry> entries;
     for (const auto& [seat, uID] : d_playerEntries) entries.push_back({seat, uID});
-    if (!b_isLocal) Room().SetProperty(SEATING, Json::Write(entries));
+    if (!b_isLocal) Room().SetProperty(SEATING_KEY, Json::Write(entries));
 }
 
 // Players may have left since they wrote, and the host writes for disconnected players.
@@ -130,7 +130,7 @@ void NetRoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
     }
     for (const std::string& uID : users) HandleUserEntry(uID);
     // A seat may have been assigned before its player's data arrived.
-    if (!users.empty() || changed.contains(SEATING)) HandlePlayerEntry();
+    if (!users.empty() || changed.contains(SEATING_KEY)) HandlePlayerEntry();
 }
 
 void NetRoomHandler::HandleUserEntry(const std::string& uID) {
@@ -160,7 +160,7 @@ bool NetRoomHandler::ReplaceAI(const std::string& uID) {
 
 void NetRoomHandler::HandlePlayerEntry() {
     std::vector<PlayerEntry> entries;
-    const std::string text = Room().GetProperty(SEATING, std::string());
+    const std::string text = Room().GetProperty(SEATING_KEY, std::string());
     // Nobody loses their seat during a match.
     if (b_started || b_rejoin_timeout || text.empty() || !Json::Read(text, entries)) return;
     d_playerEntries.clear();
@@ -211,11 +211,11 @@ void NetRoomHandler::CheckGameStart() {
     const bool isFull = static_cast<int>(d_playerEntries.size()) >= SEATS;
     if (f_readyStart > 0 && !isFull) f_readyStart = 0;
     if (b_isHost() && !b_started && f_readyStart <= 0) {
-        f_readyStart = isFull ? COUNTDOWN : 0;
+        f_readyStart = isFull ? COUNTDOWN_SECONDS : 0;
         if (!isFull) GiveSeats();
     }
     if (b_private || f_readyStart <= 0) return;
-    const bool shallBeOpen = f_readyStart >= LAST_SECOND;
+    const bool shallBeOpen = f_readyStart >= CLOSE_ROOM_SECONDS;
     if (Room().IsOpen() != shallBeOpen) Room().SetOpen(shallBeOpen);
 }
 
@@ -285,8 +285,8 @@ void NetRoomHandler::AddAIs(int count, bool char_name) {
         opponent.i_cLvl = chance.Int(1, 4);
         // Don't reuse numbers, because a computer player may have been replaced by a human.
         int id = number;
-        while (d_userEntries.contains(AI + std::to_string(id))) ++id;
-        opponent.s_uID = AI + std::to_string(id);
+        while (d_userEntries.contains(AI_PREFIX + std::to_string(id))) ++id;
+        opponent.s_uID = AI_PREFIX + std::to_string(id);
         opponent.s_theme = GameSettings::Instance().GetThemeFromCharID(opponent.s_cID);
         opponent.s_sID = "s" + opponent.s_cID.substr(1) + (chance.Float(0, 1) < MOSTLY_PLAIN ? "_1" : "_2");
         const ResourceController* names = char_name ? ResourceController::Instance.Get() : nullptr;
@@ -348,7 +348,7 @@ void NetRoomHandler::ClientDisconnected(const RoomPlayer& player) {
     }
     if (!gc_mp().b_finished || !known) return;
     if (Room().IsOutOfReach(player.s_user))
-        d_awaited[player.s_user] = VOTE_PATIENCE;
+        d_awaited[player.s_user] = VOTE_TIMEOUT;
     else
         known->b_votedRestartNo = true;
     CheckRestart();
@@ -391,6 +391,6 @@ void NetRoomHandler::CheckRestart() {
     if (!left.empty() && !isUndecided) {
         if (IMatchScreens::Instance) IMatchScreens::Instance->Result_Left(left);
     } else if (b_isHost() && allVoted && f_readyRestart <= 0) {
-        f_readyRestart = REMATCH;
+        f_readyRestart = REMATCH_DELAY;
     }
 }

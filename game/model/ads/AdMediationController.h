@@ -88,7 +88,7 @@ private:
     struct Subscription {
         AdNetworkController::AdEvent AdNetworkController::*m_event;
         void (AdMediationController::*m_handler)(const std::string& tag);
-        bool b_ofBackup;  // also used for the backup network
+        bool b_includesBackup;  // also used for the backup network
     };
     static const std::vector<Subscription>& Subscriptions();
 

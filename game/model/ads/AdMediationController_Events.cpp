@@ -64,14 +64,14 @@ void AdMediationController::addIncentivizedAdRetryNetworkListeners() {
     if (!_incentivizedAdRetryNetwork || _incentivizedAdRetryNetwork == _adNetworkController) return;
     removeIncentivizedAdRetryNetworkListeners();
     for (const Subscription& one : Subscriptions()) {
-        if (one.b_ofBackup) (_incentivizedAdRetryNetwork->*one.m_event).Add(this, one.m_handler);
+        if (one.b_includesBackup) (_incentivizedAdRetryNetwork->*one.m_event).Add(this, one.m_handler);
     }
 }
 
 void AdMediationController::removeIncentivizedAdRetryNetworkListeners() {
     if (!_incentivizedAdRetryNetwork || _incentivizedAdRetryNetwork == _adNetworkController) return;
     for (const Subscription& one : Subscriptions()) {
-        if (one.b_ofBackup) (_incentivizedAdRetryNetwork->*one.m_event).Remove(this);
+        if (one.b_includesBackup) (_incentivizedAdRetryNetwork->*one.m_event).Remove(this);
     }
 }
 

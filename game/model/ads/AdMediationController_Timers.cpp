@@ -29,9 +29,9 @@ void AdMediationController::OnFrame() {
 
 // An advertisement that was accepted but never appears must not block the game's buttons forever.
 bool AdMediationController::UpdateShowTimeout(AdKindState& kind) {
-    constexpr float LONGEST = 10;
+    constexpr float MAX_SECONDS = 10;
     kind.f_secondsOfTrying = kind.b_isTryingToShow ? kind.f_secondsOfTrying + Clock::FrameTime() : 0;
-    return kind.f_secondsOfTrying > LONGEST;
+    return kind.f_secondsOfTrying > MAX_SECONDS;
 }
 
 // --- load retries

@@ -21,8 +21,8 @@ REGISTER_COMPONENT(AdsController);
 using Mediation = AdMediationController;
 
 namespace {
-constexpr const char *SESSION_KEY = "session_ads", *EARNED = "earnedVideo";
-constexpr int INTERSTITIAL_TRIALS = 3;
+constexpr const char *SESSION_KEY = "session_ads", *EARNED_KEY = "earnedVideo";
+constexpr int INTERSTITIAL_ATTEMPTS = 3;
 }  // namespace
 
 void AdsController::Bind(Binder& binder) {
@@ -39,7 +39,7 @@ void AdsController::OnCreate() {
     Instance = this;
     b_showingAds_inc = b_showingAds_int = incentiveAdClose = hasReward = false;
     i_incentiveAdsCurrentSession = Preferences::Int(SESSION_KEY);
-    b_isOwed = Preferences::Has(EARNED);
+    b_isRewardPending = Preferences::Has(EARNED_KEY);
     Mediation::OnInited.Add(this, &AdsController::_OnInited);
     Mediation::OnIncentivizedAdCompleted.Add(this, &AdsController::_OnIncentivizedAdCompleted);
     Mediation::OnIncentivizedAdClosed.Add(this, &AdsController::_OnIncentivizedAdClosed);
@@ -85,7 +85,7 @@ void AdsController::_OnInited() {
 // --- rewarded videos
 
 bool AdsController::CanShowIncentivizedAd() {
-    if (AreAdsDisabled() || b_isOwed) return true;
+    if (AreAdsDisabled() || b_isRewardPending) return true;
     return Mediation::Instance && Mediation::Instance->canShowFullScreenAd() &&
            Mediation::isIncentivizedAdAvailable("");
 }
@@ -96,19 +96,19 @@ bool AdsController::IsLoadingIncentivizedAd() {
 
 void AdsController::ShowIncentivizedAd(std::function<void()> _callback, std::function<void()> _a_breakCall) {
     if (AreAdsDisabled()) return _callback ? _callback() : void();
-    if (std::exchange(b_isOwed, false))
+    if (std::exchange(b_isRewardPending, false))
         return MainThreadCall::AddCall([reward = std::move(_callback)] { GiveReward(reward); });
     if (Instance) Instance->Show({std::move(_callback), std::move(_a_breakCall)});
 }
 
 void AdsController::SaveEarnedReward() {
-    Preferences::SetInt(EARNED, 1);
+    Preferences::SetInt(EARNED_KEY, 1);
     Preferences::FlushAsync();
 }
 
 // Deletes the claim first, so that the deletion is saved together with the reward.
 void AdsController::GiveReward(const std::function<void()>& reward) {
-    Preferences::Delete(EARNED);
+    Preferences::Delete(EARNED_KEY);
     Tarvik::Utils::Callback(reward);
 }
 
@@ -148,7 +148,7 @@ void AdsController::_OnIncentivizedAdCompleted() {
 
 void AdsController::_OnIncentivizedAdClosed() {
     incentiveAdClose = true;
-    interstitialTrialLeft = INTERSTITIAL_TRIALS;
+    interstitialTrialLeft = INTERSTITIAL_ATTEMPTS;
     LoadIncentivized();
     b_showingAds_inc = false;
     if (!m_request) return;

@@ -110,8 +110,8 @@ private:
     bool CanPlayStageAdsTime() const;
     void PlayAds(const char* scene, const char* show, const char* method);
 
-    static inline bool b_isOwed = false;  // a video of an earlier run was watched, but its reward wasn't paid
-    std::unique_ptr<Request> m_request;   // null: no request pending
+    static inline bool b_isRewardPending = false;  // a video of an earlier run was watched, but its reward wasn't paid
+    std::unique_ptr<Request> m_request;            // null: no request pending
     double f_lastAdsShownTime = 0, f_lastStageAdsShownTime = 0;  // game time
     int i_incentiveAdsCurrentSession = 0;                        // stored as "session_ads"
     int i_NormalGift = 0;

@@ -7,7 +7,7 @@
 REGISTER_COMPONENT(DailyUfoController);
 
 namespace {
-constexpr const char *COUNT = "DAILYUFO", *MARKER = "UFOTIMESTR";
+constexpr const char *COUNT_KEY = "DAILYUFO", *MARKER_KEY = "UFOTIMESTR";
 }
 
 void DailyUfoController::OnFirstFrame() {
@@ -38,13 +38,13 @@ void DailyUfoController::RefreshUfoStatus() {
     PlayerData::SaveAndWrite();
 }
 
-int DailyUfoController::GetDailyUfoCount() { return Preferences::Int(COUNT); }
+int DailyUfoController::GetDailyUfoCount() { return Preferences::Int(COUNT_KEY); }
 
-void DailyUfoController::DecreaseTodayCount(int dailyUfoTimes) { Preferences::SetInt(COUNT, dailyUfoTimes); }
+void DailyUfoController::DecreaseTodayCount(int dailyUfoTimes) { Preferences::SetInt(COUNT_KEY, dailyUfoTimes); }
 
 void DailyUfoController::FillUfoFreeCount() {
-    Preferences::SetText(MARKER, MARKER);
-    Preferences::SetInt(COUNT, GameSettings::Instance().config.i_ufo_free);
+    Preferences::SetText(MARKER_KEY, MARKER_KEY);
+    Preferences::SetInt(COUNT_KEY, GameSettings::Instance().config.i_ufo_free);
 }
 
-void DailyUfoController::CleanUfoFreeCount() { Preferences::SetText(MARKER, ""); }
+void DailyUfoController::CleanUfoFreeCount() { Preferences::SetText(MARKER_KEY, ""); }

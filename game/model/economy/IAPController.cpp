@@ -35,9 +35,9 @@ void IAPController::HandleSale(const InAppPurchaseInfo& pack, const PackStore::S
                                const OutcomeCallback& done) {
     switch (result.m_outcome) {
         case PackStore::Outcome::Bought:
-            b_tookMoney = result.b_tookMoney;
+            b_costRealMoney = result.b_costRealMoney;
             OnSold(pack);
-            b_tookMoney = false;
+            b_costRealMoney = false;
             break;
         case PackStore::Outcome::Refused: OnPurchaseFail(pack.ID, result.s_reason); break;
         case PackStore::Outcome::Cancelled: break;

@@ -23,8 +23,8 @@ public:
     static inline Event<const InAppPurchaseInfo&> OnSold{"IAPController.OnSold"};  // its items must be granted now
     static inline Event<const InAppPurchaseInfo&> OnPurchaseSuccess{"IAPController.OnPurchaseSuccess"};
     static inline Event<const std::string&, const std::string&> OnPurchaseFail{
-        "IAPController.OnPurchaseFail"};     // pack, reason
-    static inline bool b_tookMoney = false;  // whether the pack of OnPurchaseSuccess cost real money
+        "IAPController.OnPurchaseFail"};         // pack, reason
+    static inline bool b_costRealMoney = false;  // whether the pack of OnPurchaseSuccess cost real money
 
     static const InAppPurchaseInfo* FindPack(std::string_view id);  // the edition's record, or null
     static bool hasStoreKitProductByID(std::string_view id) { return getStoreKitProductByID(id).has_value(); }

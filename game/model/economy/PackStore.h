@@ -14,15 +14,15 @@ class PackStore : public Component {
 public:
     struct Offer {
         std::string s_price{};  // "1,350"
-        std::string s_sign{};   // icon beside it; empty: the price is complete
+        std::string s_icon{};   // icon beside it; empty: the price is complete
         bool b_isOwned = false;
         bool b_isAffordable = true;
     };
     enum class Outcome { Bought, Refused, Cancelled };
     struct SaleResult {
         Outcome m_outcome = Outcome::Cancelled;
-        std::string s_reason{};    // reason for a refusal
-        bool b_tookMoney = false;  // paid with real money
+        std::string s_reason{};        // reason for a refusal
+        bool b_costRealMoney = false;  // paid with real money
     };
     using SaleCallback = std::function<void(const SaleResult& result)>;
 

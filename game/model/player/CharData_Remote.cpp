@@ -45,8 +45,8 @@ bool CharData_Remote::DecodeJson(const std::string& cID, const JsonValue& charac
             if (std::ranges::find(*list, id) == list->end()) list->push_back(id);
         }
     }
-    if (told.i_rest) t_rest = static_cast<double>(*told.i_rest);
-    if (told.i_rest.value_or(0) != 0) {
+    if (told.i_refillStart) t_rest = static_cast<double>(*told.i_refillStart);
+    if (told.i_refillStart.value_or(0) != 0) {
         owned.d_energyRefresh = t_rest / 1000 + LevelTables::Instance().GetCharEnergyRefreshTime();
         hasChanged = true;
     }
@@ -106,7 +106,8 @@ std::string PlayerData_Remote::Describe(const PlayerData& data) {
                                       .i_level = owned.i_lvl,
                                       .l_skins = owned.l_csIDs};
         const double rest = owned.d_energyRefresh - tables.GetCharEnergyRefreshTime();
-        if (rest > 0 && owned.i_energyLeft < tables.GetMaxCharEnergy()) character.i_rest = std::llround(rest * 1000);
+        if (rest > 0 && owned.i_energyLeft < tables.GetMaxCharEnergy())
+            character.i_refillStart = std::llround(rest * 1000);
         characters[owned.ID] = ToWire(character);
     }
     JsonValue videos = JsonValue::object();

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int NOT_TOLD = -1;
+constexpr int UNSPECIFIED = -1;
 
 bool IsInterval(const Range_Float& seconds) {
     return 0 < seconds.from && seconds.from <= seconds.to && std::isfinite(seconds.to);
@@ -42,7 +42,7 @@ void ApplySeconds(const char* name, float& inForce, float given) {
 }
 
 void ApplyV1040(GameSettings& settings, const GameConfig_v1040& v1040) {
-    if (v1040.i_ufoReward_noADs != NOT_TOLD) {
+    if (v1040.i_ufoReward_noADs != UNSPECIFIED) {
         ApplyCount("i_ufoReward_noADs", settings.i_ufoGemReward_noAds, v1040.i_ufoReward_noADs);
         ApplyCount("i_ufoReward_noADs", settings.i_ufoGemReward_first, v1040.i_ufoReward_noADs);
     }
@@ -107,7 +107,7 @@ GameConfig GameSettings::MakeConfig() const {
     made.i_headstart_dc_min = i_headstart_dc_min;
 
     GameConfig_v1040& v1040 = made.v1040.emplace();
-    v1040.i_ufoReward_noADs = NOT_TOLD;  // one field for two values that may differ
+    v1040.i_ufoReward_noADs = UNSPECIFIED;  // one field for two values that may differ
     v1040.i_ufoReward = i_ufoADsReward;
     v1040.f_ufoInterval = range_ufoInterval;
     v1040.f_ufoInterval_first = f_ufoInterval_first;

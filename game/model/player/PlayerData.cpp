@@ -17,7 +17,7 @@
 namespace {
 
 constexpr int BUILDING_LEVELS = 17;  // 0 to 16
-constexpr int LOWEST_HIGHEST_LEVEL = 2;
+constexpr int MIN_HIGHEST_LEVEL = 2;
 
 template <class Record, class Key>
 auto Find(Record& list, Key Record::value_type::*key, std::string_view id) {
@@ -55,21 +55,22 @@ PlayerData PlayerData::Default() {
 }
 
 bool PlayerData::RepairSizes() {
-    constexpr size_t LONGEST_ID = 32, MAX_CHARACTERS = 32, MAX_SKINS = 32, MAX_VIDEOS = 128;
+    constexpr size_t MAX_ID_LENGTH = 32, MAX_CHARACTERS = 32, MAX_SKINS = 32, MAX_VIDEOS = 128;
     bool wasWrong = false;
     const auto replace = [&wasWrong](std::string& text, bool isLong, const char* by) {
         if (isLong) text = by;
         wasWrong |= isLong;
     };
     const auto shorten = [&wasWrong](auto& list, size_t most, auto id) {
-        wasWrong |= std::erase_if(list, [id](const auto& one) { return std::invoke(id, one).size() > LONGEST_ID; }) > 0;
+        wasWrong |=
+            std::erase_if(list, [id](const auto& one) { return std::invoke(id, one).size() > MAX_ID_LENGTH; }) > 0;
         wasWrong |= list.size() > most;
         list.resize(std::min(list.size(), most));
     };
     replace(s_name, !s_name.empty() && !Tarvik::Utils::NameValidation(s_name), "");
-    replace(s_hash, s_hash.size() > LONGEST_ID, "");
-    replace(s_cID, s_cID.size() > LONGEST_ID, Chars::hathren);
-    replace(s_csID, s_csID.size() > LONGEST_ID, "");
+    replace(s_hash, s_hash.size() > MAX_ID_LENGTH, "");
+    replace(s_cID, s_cID.size() > MAX_ID_LENGTH, Chars::hathren);
+    replace(s_csID, s_csID.size() > MAX_ID_LENGTH, "");
     // Characters known to the game come first, so that they are kept.
     std::ranges::stable_partition(l_charData,
                                   [](const CharData& one) { return std::ranges::count(Chars::ids, one.ID) > 0; });
@@ -104,7 +105,7 @@ void PlayerData::Validate() {
 
 void PlayerData::Save() {
     if (d_disableSave) return;
-    if (SaveBatch::i_open > 0) {
+    if (SaveBatch::i_openBatches > 0) {
         SaveBatch::b_isDue = true;
         return;
     }
@@ -117,12 +118,12 @@ void PlayerData::SaveAndWrite() {
 }
 
 void PlayerData::Write() {
-    if (d_disableSave || SaveBatch::i_open > 0) return;
+    if (d_disableSave || SaveBatch::i_openBatches > 0) return;
     if (PlayerDataController* controller = PlayerDataController::Instance) controller->WriteToDisk();
 }
 
 PlayerData::SaveBatch::~SaveBatch() {
-    if (--i_open > 0) return;
+    if (--i_openBatches > 0) return;
     if (std::exchange(b_isDue, false)) SaveAndWrite();
 }
 
@@ -142,7 +143,7 @@ void PlayerData::RaiseHighScore(int score) {
 
 int PlayerData::GetCurrentHighestLevel(std::string_view theme) const {
     const auto found = Find(l_theme, &ThemeData::s_key, theme);
-    return found == l_theme.end() ? LOWEST_HIGHEST_LEVEL : found->i_hLevel;
+    return found == l_theme.end() ? MIN_HIGHEST_LEVEL : found->i_hLevel;
 }
 
 void PlayerData::SetCurrentHighestLevel(int level, const std::string& theme) {
@@ -151,14 +152,14 @@ void PlayerData::SetCurrentHighestLevel(int level, const std::string& theme) {
 
     auto found = Find(l_theme, &ThemeData::s_key, theme);
     if (found == l_theme.end()) found = l_theme.insert(found, ThemeData{.s_key = theme});
-    const bool isRise = level > LOWEST_HIGHEST_LEVEL && found->i_hLevel < level;
+    const bool isRise = level > MIN_HIGHEST_LEVEL && found->i_hLevel < level;
     found->i_hLevel = level;
     Save();
     if (isRise) Tarvik::Utils::Callback(OnNewHighestLevel);
 }
 
 int PlayerData::GetTotalHighestLevel() const {
-    int highest = LOWEST_HIGHEST_LEVEL;
+    int highest = MIN_HIGHEST_LEVEL;
     for (const ThemeData& theme : l_theme) highest = std::max(highest, theme.i_hLevel);
     return highest;
 }

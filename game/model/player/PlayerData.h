@@ -201,14 +201,14 @@ public:
     //   const PlayerData::SaveBatch together;
     class SaveBatch {
     public:
-        SaveBatch() { ++i_open; }
+        SaveBatch() { ++i_openBatches; }
         ~SaveBatch();
         SaveBatch(const SaveBatch&) = delete;
         SaveBatch& operator=(const SaveBatch&) = delete;
 
     private:
         friend PlayerData;
-        static inline int i_open = 0;
+        static inline int i_openBatches = 0;
         static inline bool b_isDue = false;
     };
 

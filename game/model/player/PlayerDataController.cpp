@@ -14,7 +14,7 @@
 REGISTER_COMPONENT(PlayerDataController);
 
 namespace {
-constexpr const char* RECORD = "data";
+constexpr const char* RECORD_KEY = "data";
 constexpr double MAX_SECONDS_UNWRITTEN = 25;
 }  // namespace
 
@@ -40,9 +40,9 @@ void PlayerDataController::OnFrame() {
 // Writes changes that no caller wrote, and retries after a failed write.
 void PlayerDataController::AutoSave() {
     const double now = Clock::RealTime();
-    if (Preferences::IsSaved()) d_keptTime = now;
-    if (now - d_keptTime < MAX_SECONDS_UNWRITTEN) return;
-    d_keptTime = now;
+    if (Preferences::IsSaved()) d_lastSavedTime = now;
+    if (now - d_lastSavedTime < MAX_SECONDS_UNWRITTEN) return;
+    d_lastSavedTime = now;
     Preferences::FlushAsync();
 }
 
@@ -88,8 +88,8 @@ void PlayerDataController::Init() {
 
 bool PlayerDataController::Load() {
     bool isNone = false;
-    const bool wasStored = Preferences::Has(RECORD);
-    const bool isRead = SavedRecord::Load(RECORD, [&](const std::string& text) {
+    const bool wasStored = Preferences::Has(RECORD_KEY);
+    const bool isRead = SavedRecord::Load(RECORD_KEY, [&](const std::string& text) {
         isNone = text == "null";  // stored by a version that had no record
         return isNone || Json::Read(text, data);
     });
@@ -148,7 +148,7 @@ void PlayerDataController::NoticeNewVersion() {
 
 void PlayerDataController::Save() {
     data.LevelVersionCheck = true;
-    SavedRecord::Write(RECORD, data);
+    SavedRecord::Write(RECORD_KEY, data);
 }
 
 void PlayerDataController::WriteToDisk() {
@@ -157,7 +157,7 @@ void PlayerDataController::WriteToDisk() {
 }
 
 void PlayerDataController::d_debug() {
-    for (const char* key : {RECORD, "Save", "Save_Unsafe"}) Preferences::Delete(key);
+    for (const char* key : {RECORD_KEY, "Save", "Save_Unsafe"}) Preferences::Delete(key);
 }
 
 void PlayerDataController::d_c() { Preferences::DeleteAll(); }

@@ -124,7 +124,7 @@ private:
     void CountMerge(SceneObject* tile, int level, bool stoneReduced);
 
     bool b_areHeartsLate = false;  // hearts refilled during an absence haven't been added yet
-    double d_keptTime = 0;         // real time at which everything was last known to be on disk
+    double d_lastSavedTime = 0;    // real time at which everything was last known to be on disk
     int i_cachedCoins = 0;         // gems at the end of Init
     int i_skipADCount = 0;
 };

@@ -23,9 +23,9 @@ bool PlayerData::RepairTimes(double now) {
         time = right;
     };
     // Daily rewards and the double-gems bonus: never more than a day ahead. The day when summer time ends has 25 hours.
-    constexpr double LONGEST_DAY = DateTime::DAY + 3600;
+    constexpr double MAX_DAY_SECONDS = DateTime::DAY + 3600;
     for (double* due : {&d_dailyReward, &d_dailyUfoTime, &d_firstWin, &d_doubleCoin}) {
-        mend(*due, Checked::ClampDue(*due, now, LONGEST_DAY));
+        mend(*due, Checked::ClampDue(*due, now, MAX_DAY_SECONDS));
     }
     mend(tickes_dailyDealsEndTime, std::min(tickes_dailyDealsEndTime, EndOfDay(now)));
     const double energy = LevelTables::Instance().GetCharEnergyRefreshTime();

@@ -17,7 +17,7 @@ REGISTER_COMPONENT_ORDERED(PraseCloudConfig, -300);
 
 namespace {
 
-constexpr const char* APPLIED = "business_config";  // preference with the version applied last
+constexpr const char* APPLIED_VERSION_KEY = "business_config";  // preference with the version applied last
 
 // Includes the fingerprint, because developers change packaged values without changing the version.
 std::string SeedVersion() {
@@ -58,14 +58,14 @@ void PraseCloudConfig::Get(const std::string& url, void (PraseCloudConfig::*onSu
 void PraseCloudConfig::VersionSuccess(const std::string& reply) {
     businessConfig = ParseConfigName(reply);
     if (businessConfig.empty()) return Log::Warning("configuration: the server's reply contains no version");
-    if (businessConfig == Preferences::Text(APPLIED)) return;
+    if (businessConfig == Preferences::Text(APPLIED_VERSION_KEY)) return;
 
     const std::string server = Settings::Text("configuration.dataServer");
     if (!server.empty()) getData(server + Format::Text(DATA, Build::Version()));
 }
 
 void PraseCloudConfig::DataSuccess(const std::string& reply) {
-    if (DraveloData::praseData(reply)) Preferences::SetText(APPLIED, businessConfig);
+    if (DraveloData::praseData(reply)) Preferences::SetText(APPLIED_VERSION_KEY, businessConfig);
 }
 
 void PraseCloudConfig::Bind(Binder& binder) {

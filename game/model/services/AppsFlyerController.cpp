@@ -54,8 +54,8 @@ constexpr std::array<Product, 30> contentTypeAndRevenue{{
 }};
 
 // --- return on the second day. Times are local, in 100-nanosecond units since the year 1.
-constexpr const char *FIRST_TIME = "firstLoginTime", *IS_FIRST_KNOWN = "firstLoginFlag",
-                     *IS_SETTLED = "twoDayRententionFlag";
+constexpr const char *FIRST_TIME_KEY = "firstLoginTime", *IS_FIRST_KNOWN_KEY = "firstLoginFlag",
+                     *RETENTION_DONE_KEY = "twoDayRententionFlag";
 constexpr int64_t TICKS_A_SECOND = 10'000'000, TICKS_A_DAY = 24 * 3600 * TICKS_A_SECOND,
                   YEAR_1970 = 621'355'968'000'000'000;
 
@@ -73,7 +73,7 @@ void AppsFlyerController::OnPause(bool paused) {
 }
 
 void AppsFlyerController::trackRichEvent(const InAppPurchaseInfo& product) {
-    if (!IAPController::b_tookMoney) return;
+    if (!IAPController::b_costRealMoney) return;
     const std::string& identifier = product.productIdentifier;
     const std::string name = identifier.substr(identifier.rfind('.') + 1);  // without the publisher's prefix
     const auto found = std::ranges::find_if(contentTypeAndRevenue, [&name](const Product& entry) {
@@ -88,16 +88,16 @@ void AppsFlyerController::trackRichEvent(const InAppPurchaseInfo& product) {
 }
 
 void AppsFlyerController::twoDayRentention() {
-    if (Preferences::Int(IS_SETTLED) == 1) return;
+    if (Preferences::Int(RETENTION_DONE_KEY) == 1) return;
     const int64_t now = Ticks(TimeController::currentTime());
     int64_t first = now;
-    if (Preferences::Int(IS_FIRST_KNOWN) == 0) {
-        Preferences::SetText(FIRST_TIME, std::to_string(now));
-        Preferences::SetInt(IS_FIRST_KNOWN, 1);
+    if (Preferences::Int(IS_FIRST_KNOWN_KEY) == 0) {
+        Preferences::SetText(FIRST_TIME_KEY, std::to_string(now));
+        Preferences::SetInt(IS_FIRST_KNOWN_KEY, 1);
     } else {
-        first = std::clamp<int64_t>(Parse::Int64(Preferences::Text(FIRST_TIME)).value_or(now), 0, 2 * now);
+        first = std::clamp<int64_t>(Parse::Int64(Preferences::Text(FIRST_TIME_KEY)).value_or(now), 0, 2 * now);
     }
     const int64_t begin = first / TICKS_A_DAY * TICKS_A_DAY + TICKS_A_DAY, end = begin + TICKS_A_DAY;
     if (begin < now && now < end) EventRecorder::Add("AppsFlyer", "af_day2_rentention", {{"day", "2"}});
-    if (begin < now && now != end) Preferences::SetInt(IS_SETTLED, 1);
+    if (begin < now && now != end) Preferences::SetInt(RETENTION_DONE_KEY, 1);
 }

@@ -16,12 +16,12 @@
 
 namespace {
 
-constexpr const char* MATCHED = "OCPA";              // keys of the preferences
-constexpr const char* IDENTIFIER = "attributionID";  // identifier that only this service uses
-constexpr const char* SYSTEM = "iOS";                // on all platforms: the server only accepts this value
-constexpr float BETWEEN = 3;                         // seconds between two attempts
-constexpr double LONGEST_REQUEST = 10;
-constexpr size_t LARGEST_ANSWER = 1 << 10, KEY_LENGTH = 16;
+constexpr const char* MATCHED_KEY = "OCPA";              // keys of the preferences
+constexpr const char* IDENTIFIER_KEY = "attributionID";  // identifier that only this service uses
+constexpr const char* SYSTEM = "iOS";                    // on all platforms: the server only accepts this value
+constexpr float ATTEMPT_INTERVAL = 3;                    // seconds between two attempts
+constexpr double ATTRIBUTION_TIMEOUT = 10;
+constexpr size_t MAX_ATTRIBUTION_BYTES = 1 << 10, KEY_LENGTH = 16;
 
 std::string Version() { return PlatformSettings::GetCurrentPlatformInfo()->version; }
 
@@ -36,16 +36,16 @@ void ClientServerController::InitOCPA() {
     OCPA_KEY = Settings::Text("attribution.key");
     PRODUCT_ID = Parse::Int(Settings::Text("attribution.product"))
                      .value_or(static_cast<int>(Settings::Number("attribution.product")));
-    OCPAState = Preferences::Int(MATCHED);
+    OCPAState = Preferences::Int(MATCHED_KEY);
     if (OCPAState == 1) OCPADATA = "OCPA alrealy Success!";
     startCheckOCPA = true;
 }
 
 void ClientServerController::UpdateOCPATimer() {
     if (!startCheckOCPA || OCPAState == 1 || b_isAttributing) return;
-    if (!IsKey(OCPA_KEY) || OCPA_URL().empty() || !Purposes::INSTALLATION.a_mayGo()) return;
+    if (!IsKey(OCPA_KEY) || OCPA_URL().empty() || !Purposes::INSTALLATION.a_isAllowed()) return;
     checkOCPATimer += Clock::UnscaledFrameTime();
-    if (checkOCPATimer < BETWEEN) return;
+    if (checkOCPATimer < ATTEMPT_INTERVAL) return;
     checkOCPATimer = 0;
     OCPA({}, {});
 }
@@ -53,8 +53,8 @@ void ClientServerController::UpdateOCPATimer() {
 std::string ClientServerController::OCPA_URL() { return Settings::Text("attribution.address"); }
 
 std::string ClientServerController::OCPA_SIGN() {
-    const std::string text =
-        Version() + Http::Escape(RandomIdentifier(IDENTIFIER)) + SYSTEM + std::to_string(Tarvik::Utils::Timestamp());
+    const std::string text = Version() + Http::Escape(RandomIdentifier(IDENTIFIER_KEY)) + SYSTEM +
+                             std::to_string(Tarvik::Utils::Timestamp());
     const std::unique_ptr<char, decltype(&g_free)> digest(
         g_compute_checksum_for_string(G_CHECKSUM_MD5, text.c_str(), -1), g_free);
     return digest.get();
@@ -66,7 +66,7 @@ void ClientServerController::OCPA(Success, Failure) {
     const std::string address =
         fmt::format("{}/v2/ios/api/{}/match?sign={}&ver={}", base, PRODUCT_ID, OCPA_SIGN(), Version());
     const Fields fields{{"ver", Version()},
-                        {"idfa", RandomIdentifier(IDENTIFIER)},
+                        {"idfa", RandomIdentifier(IDENTIFIER_KEY)},
                         {"os", SYSTEM},
                         {"ts", std::to_string(Tarvik::Utils::Timestamp())}};
     b_isAttributing = true;
@@ -81,8 +81,8 @@ HttpRequest ClientServerController::Post(const std::string& address, const Field
         Tarvik::Utils::XOR(std::u16string(text.begin(), text.end()), std::u16string(OCPA_KEY.begin(), OCPA_KEY.end()));
     return HttpRequest::Post(Purposes::INSTALLATION, address)
         .Body(std::string(scrambled.begin(), scrambled.end()), "application/x-www-form-urlencoded")
-        .Timeout(LONGEST_REQUEST)
-        .MaxBytes(LARGEST_ANSWER)
+        .Timeout(ATTRIBUTION_TIMEOUT)
+        .MaxBytes(MAX_ATTRIBUTION_BYTES)
         .NoRedirects()
         .Quietly();
 }
@@ -92,13 +92,13 @@ void ClientServerController::HandleOCPAReply(const HttpCall& call) {
     if (call.WasDisallowed()) return;
     if (call.HasFailed()) return Log::Info("OCPA:{}", call.Error());
     if (call.Text().empty()) return;
-    OCPADATA = call.Text() + "\n" + RandomIdentifier(IDENTIFIER);
+    OCPADATA = call.Text() + "\n" + RandomIdentifier(IDENTIFIER_KEY);
     const std::optional<Json> reply = ParseJson(call.Text());
     const bool isMatched = reply && reply->is_object() && reply->contains("ret") && (*reply)["ret"] == 1;
     if (!isMatched) return;
     OCPAState = 1;
     startCheckOCPA = false;
-    Preferences::SetInt(MATCHED, 1);
+    Preferences::SetInt(MATCHED_KEY, 1);
     Preferences::FlushAsync();
     Log::Info("parse OCPA Success!");
 }

@@ -123,7 +123,7 @@ void ClientServerController::SetName(const std::string& name, Success success, F
 
 void ClientServerController::ReportG(bool onlyLoggedIn, Success success, Failure failure) {
     if (onlyLoggedIn && !b_isLoggedIn) return;
-    if (!Purposes::ACCOUNT.a_mayGo()) return Tarvik::Utils::Callback(success);
+    if (!Purposes::ACCOUNT.a_isAllowed()) return Tarvik::Utils::Callback(success);
     const auto fields = [this] {
         const std::string gems = std::to_string(PlayerData::Instance().i_coins);
         reportG += "r:" + gems;
@@ -150,7 +150,7 @@ void ClientServerController::GetScores(const std::string& board, std::function<v
 
 // WatchAdSingle and reportInstallation only matter to operators of public servers.
 void ClientServerController::WatchAdSingle(Success success, Failure failure) {
-    if (GameServer::IsOwn() || !Purposes::ACCOUNT.a_mayGo()) return Tarvik::Utils::Callback(success);
+    if (GameServer::IsOwn() || !Purposes::ACCOUNT.a_isAllowed()) return Tarvik::Utils::Callback(success);
     SendCommand(
         Purposes::ACCOUNT, "watchAdSingle",
         [] {
@@ -160,7 +160,7 @@ void ClientServerController::WatchAdSingle(Success success, Failure failure) {
 }
 
 void ClientServerController::reportInstallation(const std::string& adID, Success success, Failure failure) {
-    const bool isTold = !b_dryRun && !GameServer::IsOwn() && Purposes::INSTALLATION.a_mayGo();
+    const bool isTold = !b_dryRun && !GameServer::IsOwn() && Purposes::INSTALLATION.a_isAllowed();
     if (!isTold) return Tarvik::Utils::Callback(success);
     Post(Purposes::INSTALLATION, "reportInstallation", {{"adID", adID}}, std::move(success), std::move(failure));
 }

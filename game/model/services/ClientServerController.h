@@ -61,7 +61,7 @@ public:
     const GameProfile* GetGameProfile() const;
     static const GameProfile* CurrentProfile() { return Instance ? Instance->GetGameProfile() : nullptr; }
     // True if not logged in, or if the outcome of an earlier request is unknown.
-    bool NeedsLogin() const { return !b_dryRun && (!b_isLoggedIn || b_isBehind); }
+    bool NeedsLogin() const { return !b_dryRun && (!b_isLoggedIn || b_isOutcomeUnknown); }
 
     // If the settings contain a server's address and the player has agreed, logs in immediately; otherwise the first
     // match does.
@@ -231,25 +231,25 @@ private:
     void Post(const Purpose& purpose, const std::string& command, Fields fields, Success success, Failure failure,
               FollowUp followUp = {}, Success tokenRefused = {});
     using ReplyCallback = std::function<void(const HttpCall& reply)>;
-    static constexpr int TRIES = 12;
+    static constexpr int MAX_TRIES = 12;
     void Send(const Purpose& purpose, const std::string& command, const std::string& body, const ReplyCallback& onReply,
-              int tries = TRIES);
+              int tries = MAX_TRIES);
     Routine SendAgain(const Purpose& purpose, std::string command, std::string body, ReplyCallback onReply, int tries);
     void HandleFinishedRequest(const HttpCall& call, const Success& success, const Failure& failure,
                                const FollowUp& followUp);
     void Apply(const Json& result);
     void Fail(const Failure& failure, Reason reason, const std::string& error);
 
-    static constexpr size_t LONGEST_ACCOUNT = 128;
+    static constexpr size_t MAX_ACCOUNT_LENGTH = 128;
     std::string fireBaseUserId;  // account id of earlier runs
     int MigrateState = 0;        // 1: linked to this installation
     std::string cacheUUID, cacheToken;
-    bool b_isNewThere = false;  // the player's own server has no account for them yet
-    bool b_isBehind = false;    // the outcome of the last request is unknown: log in before the next one
+    bool b_hasNoOwnAccount = false;   // the player's own server has no account for them yet
+    bool b_isOutcomeUnknown = false;  // the outcome of the last request is unknown: log in before the next one
     std::vector<LoginCallbacks> l_waitingForLogin;
-    bool b_isUnasked = false;  // the current login was started by the game, not by an action of the player
+    bool b_isAutomaticLogin = false;  // the current login was started by the game, not by an action of the player
     std::vector<RewardCallbacks> l_rewardCallbacks;
     bool b_isSendingReward = false;  // a pending reward is being sent
-    std::string s_roomNow;           // room of the match started in this run
+    std::string s_currentRoom;       // room of the match started in this run
     bool b_isAttributing = false;
 };

@@ -16,21 +16,21 @@ using Tarvik::Utils::Member;
 
 namespace {
 
-constexpr const char* SECRET = "__dID";
-constexpr const char* ACCOUNT = "uid";
+constexpr const char* DEVICE_ID_KEY = "__dID";
+constexpr const char* ACCOUNT_KEY = "uid";
 constexpr const char* KEY_MIGRATE_STATE = "MigrateState";
 
 }  // namespace
 
 void ClientServerController::Init() {
-    fireBaseUserId = Preferences::Text(ACCOUNT);
-    if (fireBaseUserId.size() > LONGEST_ACCOUNT) fireBaseUserId.clear();
+    fireBaseUserId = Preferences::Text(ACCOUNT_KEY);
+    if (fireBaseUserId.size() > MAX_ACCOUNT_LENGTH) fireBaseUserId.clear();
     MigrateState = Preferences::Int(KEY_MIGRATE_STATE);
     MigratePendingRewards();
     InitOCPA();
     if (GameServer::IsOwn()) return;  // the player's own server is started by the first match
     const auto begin = [this] {
-        if (Purposes::ACCOUNT.a_mayGo() && !b_isLoggedIn) LoginFor(Purposes::ACCOUNT, {}, {});
+        if (Purposes::ACCOUNT.a_isAllowed() && !b_isLoggedIn) LoginFor(Purposes::ACCOUNT, {}, {});
     };
     QorvinGDPRUtils::onGDPRAgreeEvent.Add(this,
                                           [this, begin](bool isAgreed) { isAgreed ? begin() : EndUnaskedLogin(); });
@@ -39,10 +39,10 @@ void ClientServerController::Init() {
 
 // Running requests are cancelled by the network layer.
 void ClientServerController::EndUnaskedLogin() {
-    if (b_isUnasked && !Purposes::ACCOUNT.a_mayGo()) b_isLoggedIn = false;
+    if (b_isAutomaticLogin && !Purposes::ACCOUNT.a_isAllowed()) b_isLoggedIn = false;
 }
 
-std::string ClientServerController::GetDUID() { return RandomIdentifier(SECRET); }
+std::string ClientServerController::GetDUID() { return RandomIdentifier(DEVICE_ID_KEY); }
 
 // --- only one login at a time; further callers wait for it
 
@@ -61,14 +61,14 @@ void ClientServerController::LoginFor(const Purpose& purpose, Success success, F
 
 void ClientServerController::LoginWithKesh() {
     const Purpose& purpose = *l_waitingForLogin.front().m_purpose;
-    b_isUnasked = &purpose == &Purposes::ACCOUNT;
+    b_isAutomaticLogin = &purpose == &Purposes::ACCOUNT;
     const Failure fail = [this, &purpose](Reason reason, const std::string& why) {
         // A token without an account would make later calls skip the login.
         b_isLoggedIn = false;
-        purpose.a_mayGo() ? FinishLogin(reason, why) : RestartLoginForOthers(reason, why);
+        purpose.a_isAllowed() ? FinishLogin(reason, why) : RestartLoginForOthers(reason, why);
     };
     const auto loggedIn = [this] {
-        b_isBehind = false;
+        b_isOutcomeUnknown = false;
         FinishLogin({}, {});
     };
     const auto login = [=, &purpose, this](const std::string& token) {
@@ -77,7 +77,7 @@ void ClientServerController::LoginWithKesh() {
                       {"v", PlatformSettings::GetCurrentPlatformInfo()->version},
                       {"dID", GetDUID()}};
         // The player's own server has lost its data: restore it from the record.
-        if (b_isNewThere) fields.emplace_back("User", LastConfirmedAccount());
+        if (b_hasNoOwnAccount) fields.emplace_back("User", LastConfirmedAccount());
         Post(purpose, "login", std::move(fields), loggedIn, fail,
              [this](const Json& reply) { HandleLoginReply(reply); });
     };
@@ -103,8 +103,8 @@ void ClientServerController::FinishLogin(std::optional<Reason> failed, const std
 // The login was cancelled because the player withdrew consent: callers with another purpose start a new one.
 void ClientServerController::RestartLoginForOthers(Reason reason, const std::string& why) {
     std::vector<LoginCallbacks> unwanted = std::exchange(l_waitingForLogin, {});
-    const auto others =
-        std::ranges::stable_partition(unwanted, [](const LoginCallbacks& one) { return !one.m_purpose->a_mayGo(); });
+    const auto others = std::ranges::stable_partition(
+        unwanted, [](const LoginCallbacks& one) { return !one.m_purpose->a_isAllowed(); });
     l_waitingForLogin.assign(others.begin(), others.end());
     unwanted.erase(others.begin(), others.end());
     if (!l_waitingForLogin.empty()) LoginWithKesh();
@@ -119,18 +119,18 @@ void ClientServerController::HandleLoginReply(const Json& reply) {
     datatest += ",login sync";
     const PlayerDataController* record = PlayerDataController::Instance;
     if (CheckSyncUserData()) {
-        syncUserData(b_isUnasked ? Purposes::ACCOUNT : Purposes::MATCHES, {}, {});
+        syncUserData(b_isAutomaticLogin ? Purposes::ACCOUNT : Purposes::MATCHES, {}, {});
     } else if (!record || !record->b_newSave) {
         ReportG(true, {}, {});
     }
-    if (std::exchange(b_isNewThere, false)) RequeueMatchStart();
+    if (std::exchange(b_hasNoOwnAccount, false)) RequeueMatchStart();
     SettleEarlierRuns();
 }
 
 // Sends the player's name if the server has another or none. A login without the player's action only sends it to a
 // server on this device.
 void ClientServerController::SyncName(const Json& reply) {
-    if (b_isUnasked && !GameServer::IsLocal()) return;
+    if (b_isAutomaticLogin && !GameServer::IsLocal()) return;
     const Json* result = Member(reply, "result");
     const Json* user = result ? Member(*result, "User") : nullptr;
     const std::string& name = PlayerData::Instance().s_name;
@@ -145,7 +145,7 @@ void ClientServerController::getToken(const Purpose& purpose, Success success, F
 
 void ClientServerController::RetrieveToken(const Purpose& purpose, TokenCallback callback, Failure failure,
                                            bool autoLogin) {
-    if (&purpose != &Purposes::ACCOUNT) b_isUnasked = false;
+    if (&purpose != &Purposes::ACCOUNT) b_isAutomaticLogin = false;
     // During a login, the token may arrive before the account.
     if (!autoLogin || (!NeedsLogin() && l_waitingForLogin.empty())) return Callback(callback, cacheToken);
     LoginFor(

@@ -26,7 +26,7 @@ namespace {
 
 constexpr const char* ROOM = "roomID";
 constexpr const char* CHARACTER = "roomID_cID";
-constexpr const char* SERVER = "roomID_server";
+constexpr const char* SERVER_KEY = "roomID_server";
 constexpr const char* BEFORE = "User";  // only stored, never sent
 constexpr const char* PLACE = "r";
 constexpr const char *START = "startBattle", *COMPLETE = "completeBattle", *GIVE_UP = "giveupBattle";
@@ -91,7 +91,7 @@ void ClientServerController::SendPendingRewards() {
     if (b_isSendingReward || PendingRewards().empty()) return;
     b_isSendingReward = true;
     if (NeedsLogin() || !l_waitingForLogin.empty()) {  // the login also tells which server this is
-        b_isUnasked = false;
+        b_isAutomaticLogin = false;
         const auto goOn = [this] {
             b_isSendingReward = false;
             SendPendingRewards();
@@ -165,7 +165,7 @@ ClientServerController::Battle ClientServerController::LastBattle() {
         const bool isEnd = reward->s_command == COMPLETE || reward->s_command == GIVE_UP;
         if (isEnd || reward->s_command == START) return {reward->s_for, reward->Value("char"), reward->s_server, isEnd};
     }
-    Battle battle{Preferences::Text(ROOM), Preferences::Text(CHARACTER), Preferences::Text(SERVER)};
+    Battle battle{Preferences::Text(ROOM), Preferences::Text(CHARACTER), Preferences::Text(SERVER_KEY)};
     // Its end may wait for another server than the present one.
     const auto isItsEnd = [&battle](const PendingReward& one) {
         return one.s_command != START && one.s_for == battle.s_room && one.s_server == battle.s_server;
@@ -176,7 +176,7 @@ ClientServerController::Battle ClientServerController::LastBattle() {
 
 void ClientServerController::StartBattle(const std::string& room, const std::string& character, Success success,
                                          Failure failure) {
-    s_roomNow = room;
+    s_currentRoom = room;
     SubmitReward({START, room, {{"room", room}, {"char", character}}}, std::move(success), std::move(failure));
 }
 
@@ -223,7 +223,7 @@ void ClientServerController::DoubleReward(Success success, Failure failure) {
 void ClientServerController::SaveBattle(const std::string& room, const std::string& character) {
     Preferences::SetText(ROOM, room);
     Preferences::SetText(CHARACTER, character);
-    Preferences::SetText(SERVER, GameServer::ID());
+    Preferences::SetText(SERVER_KEY, GameServer::ID());
     Preferences::FlushAsync();
 }
 
@@ -231,7 +231,7 @@ void ClientServerController::StopBattle() {
     if (!Preferences::Has(ROOM)) return;
     Preferences::Delete(ROOM);
     Preferences::Delete(CHARACTER);
-    Preferences::Delete(SERVER);
+    Preferences::Delete(SERVER_KEY);
     Preferences::FlushAsync();
 }
 
@@ -240,7 +240,7 @@ void ClientServerController::StopBattle() {
 // Matches of earlier runs have ended: reports their result or gives them up.
 void ClientServerController::SettleEarlierRuns() {
     SendPendingRewards();
-    if (LastBattle().s_room != s_roomNow) CheckGiveUp();
+    if (LastBattle().s_room != s_currentRoom) CheckGiveUp();
 }
 
 std::string ClientServerController::LastConfirmedAccount() {

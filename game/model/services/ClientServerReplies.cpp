@@ -18,15 +18,16 @@ using Tarvik::Utils::Member;
 
 namespace {
 
-constexpr double MAX_SECONDS = 9;         // in addition to up to 5 for finding the server
-constexpr size_t MAX_ANSWER = 256 << 10;  // a login takes 5 KB; the parsing time grows with the square of the size
-constexpr const char* TOKEN = "token";    // error code: the server doesn't know the token
+constexpr double REQUEST_TIMEOUT = 9;  // in addition to up to 5 for finding the server
+constexpr size_t MAX_ANSWER_BYTES =
+    256 << 10;                                // a login takes 5 KB; the parsing time grows with the square of the size
+constexpr const char* TOKEN_ERROR = "token";  // error code: the server doesn't know the token
 
 // A final refusal has status 200 and a short error code. A server in trouble answers with another status (503), and
 // other programs with other texts.
 bool IsFinal(const HttpCall& call, const JsonValue& error) {
     constexpr int OK = 200;
-    if (call.Status() != OK || !error.is_string() || error == TOKEN) return false;
+    if (call.Status() != OK || !error.is_string() || error == TOKEN_ERROR) return false;
     const auto isOfCode = [](char letter) { return (letter >= 'a' && letter <= 'z') || letter == '_'; };
     return std::ranges::all_of(error.get_ref<const std::string&>(), isOfCode);
 }
@@ -77,7 +78,7 @@ void ClientServerController::Post(const Purpose& purpose, const std::string& com
     const std::string text = body.dump(-1, ' ', false, Json::error_handler_t::replace);
     const auto onReply = [=, this](const HttpCall& call) {
         if (call.Text().empty()) return Fail(failure, {1}, NO_INTERNET_CONNECTION);
-        if (tokenRefused && call.Text() == fmt::format(R"({{"error":"{}"}})", TOKEN)) return tokenRefused();
+        if (tokenRefused && call.Text() == fmt::format(R"({{"error":"{}"}})", TOKEN_ERROR)) return tokenRefused();
         HandleFinishedRequest(call, success, failure, followUp);
     };
     Send(purpose, command, text, onReply);
@@ -89,8 +90,8 @@ void ClientServerController::Send(const Purpose& purpose, const std::string& com
         if (address.empty()) return onReply(HttpCall());
         HttpRequest request = HttpRequest::Post(purpose, GameServer::CommandsAddress(address) + command)
                                   .Json(body)
-                                  .Timeout(MAX_SECONDS)
-                                  .MaxBytes(MAX_ANSWER)
+                                  .Timeout(REQUEST_TIMEOUT)
+                                  .MaxBytes(MAX_ANSWER_BYTES)
                                   .AllowLocalNetwork();
         Http::Send(std::move(request), this, [=, &purpose, this](const HttpCall& call) {
             const bool isRefused = call.Fault() == HttpFault::ConnectionRefused;
@@ -110,7 +111,7 @@ Routine ClientServerController::SendAgain(const Purpose& purpose, std::string co
 
 void ClientServerController::Fail(const Failure& failure, Reason reason, const std::string& error) {
     Log::Error("game server: {}", error);
-    b_isBehind |= !reason.b_isFinal;  // the server may have executed the command
+    b_isOutcomeUnknown |= !reason.b_isFinal;  // the server may have executed the command
     Callback(failure, reason, ErrorMessage(error));
 }
 
@@ -143,7 +144,7 @@ void ClientServerController::Apply(const Json& result) {
     PlayerData& data = PlayerData::Instance();
     std::string account, token;
     const bool hasAccount =
-        Tarvik::Utils::UpdateValueFromJson(result, "uuid", account) && account.size() <= LONGEST_ACCOUNT;
+        Tarvik::Utils::UpdateValueFromJson(result, "uuid", account) && account.size() <= MAX_ACCOUNT_LENGTH;
     const bool hasToken = Tarvik::Utils::UpdateValueFromJson(result, "token", token);
     std::string server;
     Tarvik::Utils::UpdateValueFromJson(result, "server", server);
@@ -167,8 +168,8 @@ void ClientServerController::Apply(const Json& result) {
     }
     if (!hasToken) return;
     cacheToken = token;
-    GameServer::SetID(server.substr(0, LONGEST_ACCOUNT));
+    GameServer::SetID(server.substr(0, MAX_ACCOUNT_LENGTH));
     b_isLoggedIn = true;
     const Json* isNew = Member(result, "new");
-    b_isNewThere = GameServer::IsOwn() && isNew && *isNew == true;
+    b_hasNoOwnAccount = GameServer::IsOwn() && isNew && *isNew == true;
 }

@@ -17,10 +17,10 @@
 namespace EventRecorder {
 namespace {
 
-constexpr size_t MAX_REMEMBERED = 1000;
-constexpr size_t LARGEST_FILE = 512 << 10, LONGEST_LINE = 4 << 10;
-constexpr int LONGEST_VALUE = 200;  // characters
-constexpr const char* ACCEPTED = "reportsAccepted";
+constexpr size_t MAX_EVENTS = 1000;
+constexpr size_t MAX_FILE_BYTES = 512 << 10, MAX_LINE_BYTES = 4 << 10;
+constexpr int MAX_VALUE_LENGTH = 200;  // characters
+constexpr const char* ACCEPTED_KEY = "reportsAccepted";
 constexpr std::string_view BEGIN = "{\"number\":", AGREED = "\"agreed\":true}";
 
 std::vector<std::string> l_events;
@@ -49,7 +49,7 @@ void ForEachLine(std::string_view text, Function function) {
 }
 
 std::string Cut(std::string_view text) {
-    return std::string(Utf8::TruncateUtf16(Utf8::ReplaceInvalid(text), LONGEST_VALUE));
+    return std::string(Utf8::TruncateUtf16(Utf8::ReplaceInvalid(text), MAX_VALUE_LENGTH));
 }
 
 std::string WriteLine(std::string_view service, std::string_view name, std::span<const ReportPair> values) {
@@ -63,7 +63,7 @@ std::string WriteLine(std::string_view service, std::string_view name, std::span
                                    {"values", std::move(pairs)},
                                    {"agreed", QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed()}};
     std::string text = line.dump();
-    while (text.size() > LONGEST_LINE) {  // drop the last values
+    while (text.size() > MAX_LINE_BYTES) {  // drop the last values
         line["values"].erase(std::prev(line["values"].end()));
         text = line.dump();
     }
@@ -75,7 +75,7 @@ void Remember(std::string_view service, std::string_view name, std::span<const R
     std::string event = fmt::format("{} {}", service, name);
     if (!values.empty()) event += " " + GetFormatInfoStr(values);
     Log::Info("report: {}", event);
-    if (l_events.size() >= MAX_REMEMBERED) l_events.erase(l_events.begin(), l_events.begin() + MAX_REMEMBERED / 2);
+    if (l_events.size() >= MAX_EVENTS) l_events.erase(l_events.begin(), l_events.begin() + MAX_EVENTS / 2);
     l_events.push_back(std::move(event));
 }
 
@@ -95,7 +95,7 @@ const bool b_isReportsAdded = Driver::Add("reports", "[PART]", ListReports);
 void Open(const std::filesystem::path& folder) {
     Close();
     if (folder.empty()) return;
-    m_file = std::make_unique<RollingFile>(folder / "reports.log", folder / "reports.old.log", LARGEST_FILE);
+    m_file = std::make_unique<RollingFile>(folder / "reports.log", folder / "reports.old.log", MAX_FILE_BYTES);
     s_run = GenerateRunID();
     i_number = LastAcknowledged();  // in case the file was deleted
     ForEachLine(m_file->Read(), [](std::string_view line) {
@@ -135,8 +135,8 @@ std::string GetFormatInfoStr(std::span<const ReportPair> values) {
 }
 
 int LastNumber() { return i_number; }
-int LastAcknowledged() { return Preferences::Int(ACCEPTED); }
-void Acknowledge(int upTo) { Preferences::SetInt(ACCEPTED, upTo); }
+int LastAcknowledged() { return Preferences::Int(ACCEPTED_KEY); }
+void Acknowledge(int upTo) { Preferences::SetInt(ACCEPTED_KEY, upTo); }
 
 Batch ReadAfter(int number, size_t mostLines, size_t mostBytes) {
     Batch batch{{}, number};
@@ -149,7 +149,7 @@ Batch ReadAfter(int number, size_t mostLines, size_t mostBytes) {
             if (count++ > 0) batch.s_lines += ',';
             batch.s_lines += line;
         }
-        batch.i_last = lineNumber;
+        batch.i_lastEvent = lineNumber;
         return true;
     });
     return batch;

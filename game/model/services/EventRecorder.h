@@ -59,7 +59,7 @@ int LastAcknowledged();  // last event that needn't be sent any more; stored
 void Acknowledge(int upTo);
 struct Batch {
     std::string s_lines;  // comma-separated; empty if the player hadn't consented to any of them
-    int i_last = 0;       // number of the last event examined
+    int i_lastEvent = 0;  // number of the last event examined
 };
 Batch ReadAfter(int number, size_t mostLines, size_t mostBytes);  // thread-safe
 

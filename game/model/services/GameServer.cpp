@@ -26,10 +26,10 @@ namespace {
 
 using Time = std::chrono::steady_clock;
 constexpr auto PATIENCE = std::chrono::seconds(5);
-constexpr auto BETWEEN_TRIES = std::chrono::milliseconds(10);
+constexpr auto POLL_INTERVAL = std::chrono::milliseconds(10);
 // Time after which to start another server: the first one may have exited because a third one was running, which has
 // also exited since.
-constexpr auto START_AGAIN = std::chrono::milliseconds(500);
+constexpr auto RESTART_DELAY = std::chrono::milliseconds(500);
 
 struct AddressCallback {
     Ref<const Tracked> m_owner;
@@ -85,10 +85,10 @@ std::string FindOrStart(const std::filesystem::path& folder) {
         const std::string address = Files::Read(folder / "address").value_or("");
         if (IsServer(address)) return address;
         if (Time::now() >= nextStart) {
-            nextStart = Time::now() + START_AGAIN;
+            nextStart = Time::now() + RESTART_DELAY;
             Programs::Start({program.string(), "--own", folder.string()});
         }
-        std::this_thread::sleep_for(BETWEEN_TRIES);
+        std::this_thread::sleep_for(POLL_INTERVAL);
     }
     Log::Error("server: can't start or reach the server of the folder {}", folder.string());
     return {};

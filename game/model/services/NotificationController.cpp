@@ -12,7 +12,7 @@ REGISTER_COMPONENT(NotificationController);
 
 namespace {
 
-constexpr int SOONEST = 900;  // minimum delay in seconds
+constexpr int MIN_DELAY_SECONDS = 900;  // minimum delay in seconds
 
 #ifdef BUILD_DEVELOPMENT
 const bool b_isAdded = Driver::Add("notifications", "", [](const Driver::Arguments&) {
@@ -31,7 +31,7 @@ const bool b_isAdded = Driver::Add("notifications", "", [](const Driver::Argumen
 
 void NotificationController::setNotification(int second, const std::string& title, const std::string& desc,
                                              const std::string& /*_data*/, int _id) {
-    Reminders::Schedule({_id, title, desc, Clock::WallTime() + std::max(second, SOONEST)});
+    Reminders::Schedule({_id, title, desc, Clock::WallTime() + std::max(second, MIN_DELAY_SECONDS)});
 }
 
 void NotificationController::detectAndCancelAllNotification() {

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(QorvinGDPRUtils);
 
 namespace {
 
-constexpr const char* ANSWER = "reportsAgreed";
+constexpr const char* CONSENT_KEY = "reportsAgreed";
 
 #ifdef BUILD_DEVELOPMENT
 const bool b_isAgreeAdded = Driver::Add("agree", "yes|no", [](const Driver::Arguments& given) {
@@ -42,13 +42,13 @@ bool QorvinGDPRUtils::checkIsGDPREnforcedCountry() {
 }
 
 bool QorvinGDPRUtils::IsQuestionDue() const {
-    return b_isWanted && !Preferences::Has(ANSWER) && checkIsGDPREnforcedCountry();
+    return b_isWanted && !Preferences::Has(CONSENT_KEY) && checkIsGDPREnforcedCountry();
 }
 
-bool QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed() { return Preferences::Int(ANSWER) == 1; }
+bool QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed() { return Preferences::Int(CONSENT_KEY) == 1; }
 
 void QorvinGDPRUtils::setGDPRAgreedAdStayInformed(bool isAgreed) {
-    Preferences::SetInt(ANSWER, isAgreed ? 1 : 0);
+    Preferences::SetInt(CONSENT_KEY, isAgreed ? 1 : 0);
     Preferences::FlushAsync();
     onGDPRAgreeEvent(isAgreed);
 }

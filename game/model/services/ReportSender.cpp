@@ -13,16 +13,16 @@ REGISTER_COMPONENT(ReportSender);
 
 namespace {
 
-constexpr double AFTER_THE_START = 10, BETWEEN_BATCHES = 30, LONGEST_WAIT = 3600, LONGEST_SENDING = 10;  // seconds
-constexpr size_t MAX_LINES = 200, MAX_BYTES = (64 << 10) - 100, LARGEST_RECEIPT = 1 << 10;
+constexpr double FIRST_DELAY = 10, BATCH_INTERVAL = 30, MAX_RETRY_DELAY = 3600, SEND_TIMEOUT = 10;  // seconds
+constexpr size_t MAX_LINES = 200, MAX_BYTES = (64 << 10) - 100, MAX_RECEIPT_BYTES = 1 << 10;
 
-bool MaySend() { return Purposes::REPORTS.a_mayGo(); }
+bool MaySend() { return Purposes::REPORTS.a_isAllowed(); }
 
 }  // namespace
 
 void ReportSender::OnCreate() {
     s_address = Settings::Text("reports.address");
-    d_next = Clock::RealTime() + AFTER_THE_START;
+    d_nextAttempt = Clock::RealTime() + FIRST_DELAY;
     QorvinGDPRUtils::onGDPRAgreeEvent.Add(this, &ReportSender::HandleConsent);
     Frame::OnPaused.Add(this, &ReportSender::SendBeforePause);
 }
@@ -43,7 +43,7 @@ void ReportSender::OnFrame() {
         if (m_reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Send(m_reading.get());
         return;
     }
-    if (Clock::RealTime() < d_next || !HasUnsentEvents()) return;
+    if (Clock::RealTime() < d_nextAttempt || !HasUnsentEvents()) return;
     m_reading = std::async(std::launch::async, EventRecorder::ReadAfter, EventRecorder::LastAcknowledged(), MAX_LINES,
                            MAX_BYTES);
 }
@@ -51,22 +51,23 @@ void ReportSender::OnFrame() {
 // The answer is handled when the game is resumed. Not used when the game exits, because the answer would be lost.
 void ReportSender::SendBeforePause() {
     EventRecorder::Flush();
-    if (Platform::IsEnding() || m_reading.valid() || d_wait > 0 || !HasUnsentEvents()) return;
+    if (Platform::IsEnding() || m_reading.valid() || d_retryDelay > 0 || !HasUnsentEvents()) return;
     Send(EventRecorder::ReadAfter(EventRecorder::LastAcknowledged(), MAX_LINES, MAX_BYTES));
 }
 
 void ReportSender::Send(const EventRecorder::Batch& batch) {
-    d_next = Clock::RealTime() + BETWEEN_BATCHES;
-    if (!MaySend() || batch.i_last <= EventRecorder::LastAcknowledged()) return;  // the player has withdrawn consent
-    if (batch.s_lines.empty()) return EventRecorder::Acknowledge(batch.i_last);
+    d_nextAttempt = Clock::RealTime() + BATCH_INTERVAL;
+    if (!MaySend() || batch.i_lastEvent <= EventRecorder::LastAcknowledged())
+        return;  // the player has withdrawn consent
+    if (batch.s_lines.empty()) return EventRecorder::Acknowledge(batch.i_lastEvent);
 
     b_isSending = true;
     Http::Send(HttpRequest::Post(Purposes::REPORTS, s_address + "/reports")
                    .Json(fmt::format(R"({{"version":"{}","lines":[{}]}})", Build::Version(), batch.s_lines))
-                   .Timeout(LONGEST_SENDING)
-                   .MaxBytes(LARGEST_RECEIPT)
+                   .Timeout(SEND_TIMEOUT)
+                   .MaxBytes(MAX_RECEIPT_BYTES)
                    .Quietly(),
-               this, [this, last = batch.i_last](const HttpCall& call) { HandleResponse(call, last); });
+               this, [this, last = batch.i_lastEvent](const HttpCall& call) { HandleResponse(call, last); });
 }
 
 void ReportSender::HandleResponse(const HttpCall& call, int last) {
@@ -79,14 +80,14 @@ void ReportSender::HandleResponse(const HttpCall& call, int last) {
 
     if (isRefused)
         Log::Warning("reports: rejected with status {}; events up to number {} won't be sent again", status, last);
-    if (isAccepted && d_wait > 0) Log::Info("reports: the server is available again");
-    d_wait = 0;
-    d_next = Clock::RealTime() + BETWEEN_BATCHES;
+    if (isAccepted && d_retryDelay > 0) Log::Info("reports: the server is available again");
+    d_retryDelay = 0;
+    d_nextAttempt = Clock::RealTime() + BATCH_INTERVAL;
     EventRecorder::Acknowledge(last);
 }
 
 void ReportSender::TryLater() {
-    if (d_wait == 0) Log::Warning("reports: the server isn't available; will try again");
-    d_wait = d_wait == 0 ? BETWEEN_BATCHES : std::min(2 * d_wait, LONGEST_WAIT);
-    d_next = Clock::RealTime() + d_wait;
+    if (d_retryDelay == 0) Log::Warning("reports: the server isn't available; will try again");
+    d_retryDelay = d_retryDelay == 0 ? BATCH_INTERVAL : std::min(2 * d_retryDelay, MAX_RETRY_DELAY);
+    d_nextAttempt = Clock::RealTime() + d_retryDelay;
 }

@@ -27,8 +27,8 @@ private:
     void TryLater();
 
     std::string s_address;
-    double d_next = 0;  // time of the next attempt, in real time
-    double d_wait = 0;  // delay after a failure; 0: the last attempt succeeded
+    double d_nextAttempt = 0;  // time of the next attempt, in real time
+    double d_retryDelay = 0;   // delay after a failure; 0: the last attempt succeeded
     bool b_isSending = false;
     std::future<EventRecorder::Batch> m_reading;  // running on a worker thread
 };

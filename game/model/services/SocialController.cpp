@@ -61,11 +61,11 @@ void SocialController::Sync() {
     const int score = PlayerData::Instance().I_hScore();
     // The server accepts one report per second.
     constexpr double FRESH = 2;
-    if (score == i_reported && Clock::RealTime() - d_reported < FRESH) return;
+    if (score == i_lastReportedScore && Clock::RealTime() - d_lastReportTime < FRESH) return;
     b_isReporting = true;
     const auto done = [this, score] {
-        i_reported = score;
-        d_reported = Clock::RealTime();
+        i_lastReportedScore = score;
+        d_lastReportTime = Clock::RealTime();
         EndReport(true);
     };
     constexpr int UNREACHED = 1;

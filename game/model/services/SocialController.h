@@ -39,7 +39,7 @@ private:
     void EndReport(bool isReached);
 
     bool b_isReporting = false;
-    int i_reported = 0;        // last accepted score
-    double d_reported = -100;  // time of the last report, in real time
+    int i_lastReportedScore = 0;     // last accepted score
+    double d_lastReportTime = -100;  // time of the last report, in real time
     std::vector<std::function<void(bool isReached)>> l_afterReport;
 };

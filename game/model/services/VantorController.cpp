@@ -15,8 +15,9 @@ REGISTER_COMPONENT(VantorController);
 
 namespace {
 
-constexpr double LONGEST_SCENE = 80000;  // seconds; longer times are considered invalid
-constexpr double NETWORK_HOLDS = 1;      // seconds for which the network state is cached, because querying it is slow
+constexpr double MAX_SCENE_SECONDS = 80000;  // seconds; longer times are considered invalid
+constexpr double NETWORK_CACHE_SECONDS =
+    1;  // seconds for which the network state is cached, because querying it is slow
 
 void RecordEvent(const char* event) { EventRecorder::Add("Vantor", event); }
 
@@ -51,7 +52,7 @@ std::string VantorController::GetNetworkState() {
     static double askedAt = -1;
     static bool isThere = false;
     const double now = Clock::RealTime();
-    if (askedAt < 0 || now < askedAt || now - askedAt > NETWORK_HOLDS) {
+    if (askedAt < 0 || now < askedAt || now - askedAt > NETWORK_CACHE_SECONDS) {
         askedAt = now;
         isThere = Http::GetReachability() != Reachability::None;
     }
@@ -80,7 +81,7 @@ void VantorController::SetCurtGameScene(std::string_view scene) {
 
 void VantorController::ReportOnlineTime(bool isDefaultMode) {
     const auto seconds = static_cast<int64_t>(d_duration);
-    if (d_duration > LONGEST_SCENE) Log::Error("ReportOnlineTime,dur:{}", seconds);
+    if (d_duration > MAX_SCENE_SECONDS) Log::Error("ReportOnlineTime,dur:{}", seconds);
     Report(VantorConstants::ONLINE_TIME, {s_curtGameScene, seconds});
     TimerStop();
     FlurryController::EndGameTime(s_curtGameScene);

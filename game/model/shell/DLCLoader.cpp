@@ -16,9 +16,9 @@ REGISTER_COMPONENT(DLCLoader);
 
 namespace {
 
-constexpr std::string_view ENDING = ".assetbundle", ON_THIS_MACHINE = "file://";
-constexpr size_t LARGEST_TABLE = 1 << 20, MAX_ROWS = 1000;
-constexpr double LONGEST_DOWNLOAD = 600;  // seconds
+constexpr std::string_view BUNDLE_EXTENSION = ".assetbundle", FILE_SCHEME = "file://";
+constexpr size_t MAX_TABLE_BYTES = 1 << 20, MAX_ROWS = 1000;
+constexpr double DOWNLOAD_TIMEOUT = 600;  // seconds
 
 std::string KeyWithVersion(const std::string& key, int version) { return key + std::to_string(version); }
 
@@ -34,7 +34,7 @@ std::optional<std::filesystem::path> Unpack(BundleCache cache, std::string addre
     std::string bytes = downloaded ? std::move(*downloaded) : std::string();
     if (!downloaded) {
         const std::filesystem::path file =
-            address.starts_with(ON_THIS_MACHINE) ? address.substr(ON_THIS_MACHINE.size()) : address;
+            address.starts_with(FILE_SCHEME) ? address.substr(FILE_SCHEME.size()) : address;
         std::error_code error;
         if (std::filesystem::file_size(file, error) <= mostBytes) bytes = Files::Read(file).value_or("");
     }
@@ -67,7 +67,7 @@ bool DLCLoader::IsTableCached(const std::string& baseURL, int version) const {
 }
 
 const DLCLoadedBundle* DLCLoader::GetBundle(std::string key) const {
-    if (!key.ends_with(ENDING)) key += ENDING;
+    if (!key.ends_with(BUNDLE_EXTENSION)) key += BUNDLE_EXTENSION;
     const DLCLoadedBundle* found = m_bundles.Get(key);
     if (!found) DebugLog::Log("bundle not found: {}", key);
     return found;
@@ -76,7 +76,7 @@ const DLCLoadedBundle* DLCLoader::GetBundle(std::string key) const {
 // --- opening a bundle: from the cache, a file or the network
 
 Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
-    const bool isFile = b_local || opening->s_address.starts_with(ON_THIS_MACHINE);
+    const bool isFile = b_local || opening->s_address.starts_with(FILE_SCHEME);
     if (!b_local) opening->m_folder = Cache().Find(opening->s_address, opening->i_version);
     if (opening->m_folder) co_return;
 
@@ -84,8 +84,8 @@ Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
     if (!isFile) {
         if (!Ensure(opening->u_crc != 0, "bundles: '{}' has no checksum in the table", opening->s_address)) co_return;
         opening->m_call = Http::Send(HttpRequest::Get(Purposes::CONFIGURATION, opening->s_address)
-                                         .Timeout(LONGEST_DOWNLOAD)
-                                         .MaxBytes(opening->i_mostBytes));
+                                         .Timeout(DOWNLOAD_TIMEOUT)
+                                         .MaxBytes(opening->i_maxBytes));
         while (!opening->m_call.IsDone()) {
             CallIfSet(opening->m_progress, opening->m_call.Progress());
             co_await NextFrame{};
@@ -95,7 +95,7 @@ Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
     }
     std::future<std::optional<std::filesystem::path>> unpacking =
         std::async(std::launch::async, Unpack, Cache(), opening->s_address, opening->i_version, opening->u_crc,
-                   opening->i_mostBytes, std::move(downloaded));
+                   opening->i_maxBytes, std::move(downloaded));
     while (unpacking.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame{};
     opening->m_folder = unpacking.get();
 }
@@ -113,7 +113,7 @@ void DLCLoader::SetBaseURLAndLoadTable(const std::string& baseURL, int version, 
 Routine DLCLoader::_LoadAndReadTable(int version, Done success, Failed failure, uint32_t crc) {
     m_b_loadingTable = true;
     const std::string name = KeyWithVersion("table", version);
-    const auto opening = std::make_shared<Opening>(Opening{GetTableURL(s_baseURL), version, crc, LARGEST_TABLE});
+    const auto opening = std::make_shared<Opening>(Opening{GetTableURL(s_baseURL), version, crc, MAX_TABLE_BYTES});
     opening->m_folder = OpenedBefore(name);
     if (!opening->m_folder) co_await Open(opening);
     const bool isRead = opening->m_folder && ReadTable(*opening->m_folder);

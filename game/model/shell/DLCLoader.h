@@ -61,7 +61,7 @@ private:
         std::string s_address;
         int i_version = 0;
         uint32_t u_crc = 0;
-        size_t i_mostBytes = BundleCache::LARGEST_FILE;
+        size_t i_maxBytes = BundleCache::MAX_FILE_BYTES;
         Progress m_progress{};
 
         HttpCall m_call{};

@@ -12,7 +12,7 @@ namespace Tarvik::Utils {
 namespace {
 
 constexpr float INCHES_PER_CM = 0.393701f;
-constexpr double LONGEST_SPAN = 922337203685.0;  // seconds
+constexpr double MAX_DURATION_SECONDS = 922337203685.0;  // seconds
 
 struct Language {
     std::string_view s_name, s_label, s_suffix;
@@ -44,7 +44,7 @@ std::string TimeSpanToMinString(int64_t seconds) {
 }
 
 std::string SecondsToString(float seconds) {
-    if (!(std::abs(seconds) <= LONGEST_SPAN)) throw std::out_of_range("invalid duration");
+    if (!(std::abs(seconds) <= MAX_DURATION_SECONDS)) throw std::out_of_range("invalid duration");
     return TimeSpanToMinString(std::llround(static_cast<double>(seconds) * 1000) / 1000);
 }
 

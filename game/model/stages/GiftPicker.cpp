@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr int MAXIMUM = 1'000'000;  // keeps sums in range
+constexpr int MAX_GIFT_NUMBER = 1'000'000;  // keeps sums in range
 
-int ClampNumber(int number) { return std::clamp(number, 0, MAXIMUM); }
+int ClampNumber(int number) { return std::clamp(number, 0, MAX_GIFT_NUMBER); }
 
 // Returns nothing if all weights are 0.
 std::optional<size_t> Choose(const std::vector<int>& weights) {

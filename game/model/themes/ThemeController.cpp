@@ -16,7 +16,7 @@ REGISTER_COMPONENT(ThemeController);
 
 namespace {
 
-constexpr const char* DEFAULT = "US";
+constexpr const char* DEFAULT_THEME = "US";
 constexpr const char* MATCH_SCENE = "game_US_MP";
 
 bool IsKnown(const std::string& theme) {
@@ -74,7 +74,7 @@ void ThemeController::OnDestroy() { OnFinishChangedThemePure = nullptr; }
 Routine ThemeController::StartChangeTheme() {
     co_await NextFrame{};
     std::string& saved = PlayerData::Instance().s_theme;
-    if (!IsKnown(saved)) saved = DEFAULT;
+    if (!IsKnown(saved)) saved = DEFAULT_THEME;
     s_theme = saved;
     ChangeThemeFromStart(s_theme);
 }
@@ -90,9 +90,9 @@ void ThemeController::ChangeThemeFromStart(const std::string& theme) {
             return LogTime("loaded");
         }
         b_pendingSPScene = false;
-        if (RulesSession::sceneTheme == DEFAULT) return;  // already the default theme: give up
-        s_theme = DEFAULT;
-        ChangeThemeFromStart(DEFAULT);
+        if (RulesSession::sceneTheme == DEFAULT_THEME) return;  // already the default theme: give up
+        s_theme = DEFAULT_THEME;
+        ChangeThemeFromStart(DEFAULT_THEME);
     };
     LogTime("begins to load");
     SceneLoader::Instance->LoadScenesImmediateAtStart(finish, PendingScenes(theme));
@@ -133,7 +133,7 @@ void ThemeController::ChangeThemeAfterWithLevelMode(const std::string& theme, bo
 
 Routine ThemeController::Change(ThemeChange change) {
     co_await Seconds{1};
-    s_before = RulesSession::sceneTheme;
+    s_previousTheme = RulesSession::sceneTheme;
     (change.levelMode ? s_themeLevelMode : s_theme) = change.theme;
     OnLeaveScene(change);
     b_hasMP = false;  // unloaded with the old scenes
@@ -152,8 +152,9 @@ void ThemeController::OnScenesLoaded(ThemeChange change) {
 // that fails too. The saved theme isn't changed.
 void ThemeController::RevertChange(ThemeChange change) {
     b_pendingSPScene = false;
-    if (change.theme == DEFAULT && s_before == DEFAULT) return;  // already the default theme: give up
-    const std::string next = change.hasFailed || change.theme == s_before ? DEFAULT : s_before;
+    if (change.theme == DEFAULT_THEME && s_previousTheme == DEFAULT_THEME)
+        return;  // already the default theme: give up
+    const std::string next = change.hasFailed || change.theme == s_previousTheme ? DEFAULT_THEME : s_previousTheme;
     if (!change.levelMode) s_theme = next;
     s_themeLevelMode.clear();
     change.theme = next;

@@ -109,5 +109,5 @@ private:
     static void ParseUpgrades();
 
     Ref<SceneObject> trans_SP, trans_MP;  // root objects of the theme's and the match's scene
-    std::string s_before;                 // theme of the last scene that was left
+    std::string s_previousTheme;          // theme of the last scene that was left
 };

@@ -19,7 +19,7 @@ struct Building {
 using Buildings = std::array<Building, CountryBuildDataBuilder::BUILDINGS>;
 
 // clang-format off
-constexpr auto BUILT_IN = [] {
+constexpr auto DEFAULT_BUILDINGS = [] {
     using enum WorldMapReward;
     return std::array<Buildings, MAP_COUNTRIES.size()>{{
     {{  // US
@@ -72,29 +72,29 @@ constexpr auto BUILT_IN = [] {
     }},
     }};
 }();
-static_assert(BUILT_IN.back().back().seconds > 0, "a country without buildings");
+static_assert(DEFAULT_BUILDINGS.back().back().seconds > 0, "a country without buildings");
 
-constexpr int ANY = std::numeric_limits<int>::min(), LARGEST = std::numeric_limits<int>::max();
-constexpr int SIXTH = LARGEST / (CountryBuildDataBuilder::START_MAX + 1);  // the last star multiplies by 6
+constexpr int MIN_INT = std::numeric_limits<int>::min(), MAX_INT = std::numeric_limits<int>::max();
+constexpr int MAX_MULTIPLIED = MAX_INT / (CountryBuildDataBuilder::START_MAX + 1);  // the last star multiplies by 6
 
 // Where each table comes from: its member here, the built-in value, the name in a configuration, and the valid range.
 struct Source {
     Table CountryBuildTables::*table;
-    int (*builtIn)(const Building&);
+    int (*defaultValue)(const Building&);
     std::string_view name;
-    int least, most;
+    int min, max;
 };
 using T = CountryBuildTables;
 constexpr std::array<Source, 9> SOURCES{{
-    {&T::RewardBuildMap,        [](const Building& b) { return static_cast<int>(b.yields); }, "REWARD_TYPE", ANY, LARGEST},
-    {&T::genNumsMap,            [](const Building& b) { return b.units; },      "GEN_NUM",                   1, SIXTH},
-    {&T::reqMergeTimesBuildMap, [](const Building& b) { return b.merges; },     "REQ_MERGETIMES",            1, LARGEST},
-    {&T::upgradeStarPriceMap,   [](const Building& b) { return b.starPrice; },  "PRICE_STAR_UPGRADE",        0, SIXTH},
-    {&T::upgradeLevelPriceMap,  [](const Building& b) { return b.levelPrice; }, "PRICE_LEVEL_UPGRADE",       0, LARGEST},
-    {&T::baseStoreMap,          [](const Building& b) { return b.store; },      "BASE_STORE",                1, LARGEST},
-    {&T::baseEachGenTimesMap,   [](const Building& b) { return b.seconds; },    "BASE_EACHGENTIMES",         1, LARGEST},
-    {&T::countryBuildLvMap,     [](const Building& b) { return b.tile; },       "UNLOCK_BUILDING_LV",        ANY, LARGEST},
-    {&T::stageBuildLvMap,       [](const Building& b) { return b.stage; },      "UNLOCK_REQUIRE_STAGE_LV",   ANY, LARGEST},
+    {&T::RewardBuildMap,        [](const Building& b) { return static_cast<int>(b.yields); }, "REWARD_TYPE", MIN_INT, MAX_INT},
+    {&T::genNumsMap,            [](const Building& b) { return b.units; },      "GEN_NUM",                   1, MAX_MULTIPLIED},
+    {&T::reqMergeTimesBuildMap, [](const Building& b) { return b.merges; },     "REQ_MERGETIMES",            1, MAX_INT},
+    {&T::upgradeStarPriceMap,   [](const Building& b) { return b.starPrice; },  "PRICE_STAR_UPGRADE",        0, MAX_MULTIPLIED},
+    {&T::upgradeLevelPriceMap,  [](const Building& b) { return b.levelPrice; }, "PRICE_LEVEL_UPGRADE",       0, MAX_INT},
+    {&T::baseStoreMap,          [](const Building& b) { return b.store; },      "BASE_STORE",                1, MAX_INT},
+    {&T::baseEachGenTimesMap,   [](const Building& b) { return b.seconds; },    "BASE_EACHGENTIMES",         1, MAX_INT},
+    {&T::countryBuildLvMap,     [](const Building& b) { return b.tile; },       "UNLOCK_BUILDING_LV",        MIN_INT, MAX_INT},
+    {&T::stageBuildLvMap,       [](const Building& b) { return b.stage; },      "UNLOCK_REQUIRE_STAGE_LV",   MIN_INT, MAX_INT},
 }};
 // clang-format on
 
@@ -103,7 +103,8 @@ CountryBuildTables MakeBuiltIn() {
     for (const Source& source : SOURCES) {
         for (size_t country = 0; country < MAP_COUNTRIES.size(); ++country) {
             std::vector<int>& numbers = (tables.*source.table)[std::string(MAP_COUNTRIES[country])];
-            for (const Building& building : BUILT_IN[country]) numbers.push_back(source.builtIn(building));
+            for (const Building& building : DEFAULT_BUILDINGS[country])
+                numbers.push_back(source.defaultValue(building));
         }
     }
     return tables;
@@ -136,7 +137,7 @@ bool CountryBuildTables::Read(std::string_view text) {
     for (const Source& source : SOURCES) {
         for (std::string_view country : MAP_COUNTRIES) {
             const std::string name = std::string(source.name) + "_" + std::string(country);
-            auto numbers = ReadNumbers(ServedJson::Member(*lists, name), source.least, source.most);
+            auto numbers = ReadNumbers(ServedJson::Member(*lists, name), source.min, source.max);
             if (!numbers) return false;
             (read.*source.table)[std::string(country)] = std::move(*numbers);
         }

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(MPComponent_SurvResult);
 
 namespace {
 
-constexpr float APART = 0.05f;  // seconds between two rows
+constexpr float ROW_DELAY = 0.05f;  // seconds between two rows
 
 }  // namespace
 
@@ -100,12 +100,12 @@ void MPComponent_SurvResult::OnFinishShow() {
         Sequence()
             .SetTarget(this)
             .SetUnscaled(true)
-            .AppendInterval(APART * static_cast<float>(i + 1))
+            .AppendInterval(ROW_DELAY * static_cast<float>(i + 1))
             .AppendCallback([row] {
                 if (row) row->Play("Show");
             });
     }
-    const float seconds = l_anims_names[0]->Duration("Show") + APART * static_cast<float>(i_shown_place + 1);
+    const float seconds = l_anims_names[0]->Duration("Show") + ROW_DELAY * static_cast<float>(i_shown_place + 1);
     Sequence().SetTarget(this).SetUnscaled(true).AppendInterval(seconds).AppendCallback([this] {
         anim->Play("nextBtn");
         btn_next->SetCallback([this] { OpenTreasure(); });

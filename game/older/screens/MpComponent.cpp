@@ -33,9 +33,9 @@ std::optional<Power> ToolIn(const GhostData& data) {
 
 // The total points of all merges that lead to a building.
 int PointsFor(int level) {
-    constexpr int HIGHEST = 16;
+    constexpr int MAX_LEVEL = 16;
     int points = 0;
-    for (int step = 2; step <= std::min(level, HIGHEST); ++step)
+    for (int step = 2; step <= std::min(level, MAX_LEVEL); ++step)
         points = 2 * points + GameSettings::Instance().GetScore(step);
     return points;
 }
@@ -188,9 +188,9 @@ void MpComponent::OnFrame() {
 }
 
 void MpComponent::ShowCountdown() {
-    constexpr float LONGEST = 5;
+    constexpr float MAX_WAIT = 5;
     const GC::GC_Time& time = GameController::Instance->gc_time;
-    const bool isRunning = time.b_time_mp_started && time.f_time_wait < LONGEST;
+    const bool isRunning = time.b_time_mp_started && time.f_time_wait < MAX_WAIT;
     lbl_countdown->SetEnabled(isRunning || time.b_time_mp);
     if (!isRunning) return lbl_countdown->SetText("Ready");
     const bool waits = time.f_time_wait > 0;

@@ -186,12 +186,12 @@ void RewardWheelComponent::EnableStart() {
 }
 
 void RewardWheelComponent::initWheelByGift(const std::vector<float>& shares, float iconScale) {
-    constexpr float SMALLEST = 0.005f;
+    constexpr float MIN_SHARE = 0.005f;
     m_l_allChances = shares;
     widget_wheel->SetAlpha(1);
     for (size_t i = 0; i < l_rewardView.size(); ++i) {
         l_rewardView[i].parent->SetActive(false);
-        if (i < shares.size() && shares[i] > SMALLEST) ShowReward(i, iconScale);
+        if (i < shares.size() && shares[i] > MIN_SHARE) ShowReward(i, iconScale);
     }
     setWheelTransforms(shares);
     m_b_readyStart = true;
@@ -296,9 +296,9 @@ void RewardWheelComponent::OnFrame() {
     if (m_b_turning) TurnArms();
     ShowHint();
     if (!m_b_readyEnd) return;
-    constexpr float LONGEST_WAIT = 5;
+    constexpr float MAX_WAIT = 5;
     f_autoFinishTimer += Clock::UnscaledFrameTime();
-    if (f_autoFinishTimer >= LONGEST_WAIT) OnClickNext();
+    if (f_autoFinishTimer >= MAX_WAIT) OnClickNext();
 }
 
 void RewardWheelComponent::TurnArms() {

@@ -58,13 +58,13 @@ void RewardWheelRim::OnFrame() {
 
 // Each peg deflects the pointer, which then falls back.
 void RewardWheelRim::UpdatePointer(float frameTime) {
-    constexpr float SHORTEST = 1.0f / 16, QUIETEST = 0.25f, FAST = 540, LIFTED = 17, BACK = 190;
+    constexpr float MIN_TICK_INTERVAL = 1.0f / 16, QUIETEST = 0.25f, FAST = 540, LIFTED = 17, BACK = 190;
     f_sinceTick += frameTime;
     f_flick = std::max(0.0f, f_flick - BACK * frameTime);
     const int passed = static_cast<int>(std::floor(board->m_wheelAngle / BETWEEN_PEGS));
     if (passed != i_passed && !board->b_ended) {
         f_flick = LIFTED;
-        if (sfx && f_sinceTick >= SHORTEST) {
+        if (sfx && f_sinceTick >= MIN_TICK_INTERVAL) {
             f_sinceTick = 0;
             sfx->SetVolume(Maths::Lerp(1.0f, QUIETEST, Maths::Clamp01(std::abs(board->m_velocity) / FAST)));
             sfx->PlayOneShot(m_tick);

@@ -135,7 +135,7 @@ void SelectCharComponent::UpdatePlayers() {
 }
 
 void SelectCharComponent::OnFrame() {
-    constexpr int LOUD = 5, LONGEST_SHOWN = 20;
+    constexpr int LOUD = 5, MAX_SHOWN_SECONDS = 20;
     GenericMenuViewComponent::OnFrame();
     if (!isShowing() || !GameController::Instance) return;
     const int left = SecondsLeft();
@@ -144,5 +144,5 @@ void SelectCharComponent::OnFrame() {
         if (left > 0) anim_cd->Play("Countdown");
         if (left <= LOUD) AudioSet::playSFX("countdown");
     }
-    lbl_timer->SetText(left > LONGEST_SHOWN ? "" : std::to_string(left));
+    lbl_timer->SetText(left > MAX_SHOWN_SECONDS ? "" : std::to_string(left));
 }

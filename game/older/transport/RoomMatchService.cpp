@@ -49,7 +49,7 @@ RoomMatchService::RoomMatchService()
           .a_joined = [this] { HandleJoined(); },
           .a_createFailed = [this](auto, const auto& reason) { ReportFailure(reason); },
           .a_joinFailed = [this](auto, const auto& reason) { ReportFailure(reason); },
-          .a_randomFailed = {},
+          .a_randomJoinFailed = {},
           .a_left = [this] { Left(); },
           .a_masterChanged = {},
           .a_playerEntered =
@@ -83,8 +83,8 @@ void RoomMatchService::List(const std::string& name, int domain, Listed done) {
         m_client.List(RoomPrefix(name, domain), [domain, done](const std::vector<RoomInfo>& rooms) {
             std::vector<Match> matches;
             for (const RoomInfo& room : rooms) {
-                const size_t begin = room.s_about.find('/') + 1, end = room.s_about.find('/', begin);
-                matches.push_back({room.s_about.substr(begin, end - begin), domain, ToNumber(room.s_name)});
+                const size_t begin = room.s_description.find('/') + 1, end = room.s_description.find('/', begin);
+                matches.push_back({room.s_description.substr(begin, end - begin), domain, ToNumber(room.s_name)});
             }
             done(true, matches);
         });

@@ -49,7 +49,7 @@ std::optional<PackStore::Offer> GemPackStore::FindOffer(std::string_view id) con
     Offer offer{.b_isOwned = PackPrices::IsOwned(id), .b_isAffordable = Purse::Has(*price)};
     const int count = price->i_tickets > 0 ? price->i_tickets : price->i_gems;
     offer.s_price = count > 0 ? Format::Number(count, "N0") : Texts::Get("free");
-    if (count > 0) offer.s_sign = price->i_tickets > 0 ? "icon_ticket" : "icon_gem";
+    if (count > 0) offer.s_icon = price->i_tickets > 0 ? "icon_ticket" : "icon_gem";
     return offer;
 }
 

@@ -24,8 +24,8 @@ constexpr const char *DOUBLE_GEMS = "4", *BUILDING = "2", *DECLINED = "0";  // v
 int HighestLevel() { return PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme); }
 
 bool CanRaiseBuilding() {
-    constexpr int LOWEST = 6;
-    return HighestLevel() >= LOWEST;
+    constexpr int MIN_LEVEL = 6;
+    return HighestLevel() >= MIN_LEVEL;
 }
 
 // Returns the highest level reached, up to 12; above that, a random level from 12 to the highest.

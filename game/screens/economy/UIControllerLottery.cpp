@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float SEEN_SECONDS = 1;  // delay before the tool can be used
+constexpr float USE_DELAY = 1;  // delay before the tool can be used
 
 struct Offer {
     WheelComponent::Rewards l_tools;
@@ -68,7 +68,7 @@ void UIController::ShowLottery() {
             AchievementController::Instance->Add(AchievementController::s_cont, 1, true);
     };
     WheelComponent::Instance->InitContinue(offer.l_tools, offer.l_shares, offer.i_prize, done,
-                                           SpinForVideo(asked, watched), decline, SEEN_SECONDS, !hasVideo);
+                                           SpinForVideo(asked, watched), decline, USE_DELAY, !hasVideo);
     if (!hasVideo) SavePendingPrize(offer.Prize());
     AddViewOnTop(UIView::Wheel);
     showFinishWheelView = true;
@@ -116,6 +116,6 @@ void UIController::Game_Clicked_Continue_Finish() {
     const Offer offer = Draw();
     SavePendingPrize(offer.Prize());
     const auto done = [this, prize = offer.Prize()] { UseWonTool(prize, false); };
-    WheelComponent::Instance->Init(offer.l_tools, offer.l_shares, offer.i_prize, done, SEEN_SECONDS);
+    WheelComponent::Instance->Init(offer.l_tools, offer.l_shares, offer.i_prize, done, USE_DELAY);
     AddViewOnTop(UIView::Wheel);
 }

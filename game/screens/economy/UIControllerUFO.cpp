@@ -17,8 +17,8 @@
 namespace {
 
 // Fraction of the wheel per slot; delay before the prize is granted.
-constexpr float SLOT = 0.2f, PRIZE_SECONDS = 0.75f;
-const WheelComponent::Chances FIVE(5, SLOT);
+constexpr float SLOT_CHANCE = 0.2f, PRIZE_SECONDS = 0.75f;
+const WheelComponent::Chances EQUAL_CHANCES(5, SLOT_CHANCE);
 
 bool IsInStage() { return GameController::Instance->IsLevelMode(); }
 const char* Mode() { return IsInStage() ? "stage" : "single"; }
@@ -93,7 +93,7 @@ void UIController::Game_UFOWheel_Free() {
     const UFOWheelRewards::Wheel drawn = PickWheel(wheelRewards, false, IsInStage());
     SaveWheelPrize(wheelRewards, false, drawn, drawn.Prize());
     const auto done = [this, prize = drawn.Prize(), isLesson] { UFOWheel_Finish(prize, false, isLesson); };
-    WheelComponent::Instance->Init(drawn.shown, FIVE, drawn.index, done, PRIZE_SECONDS);
+    WheelComponent::Instance->Init(drawn.shown, EQUAL_CHANCES, drawn.index, done, PRIZE_SECONDS);
     AddViewOnTop(UIView::Wheel);
     VantorController::ReportUfoShow("3", "3");
 }
@@ -123,8 +123,8 @@ void UIController::Game_UFOWheel_AD() {
         VantorController::ReportWheelClick("2", "3");
     };
     const auto done = [this, prize = drawn.Prize()] { UFOWheel_Finish(prize, true, false); };
-    WheelComponent::Instance->InitAD(drawn.shown, FIVE, drawn.index, done, SpinForVideo(asked, watched), decline,
-                                     PRIZE_SECONDS);
+    WheelComponent::Instance->InitAD(drawn.shown, EQUAL_CHANCES, drawn.index, done, SpinForVideo(asked, watched),
+                                     decline, PRIZE_SECONDS);
     VantorController::CurtRewardAdsScene = IsInStage() ? "11" : "4";
     FlurryController::Report_UFO_TYPE(Mode(), "4");
     VantorController::ReportAdsReward("1");

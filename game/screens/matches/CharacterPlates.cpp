@@ -89,8 +89,8 @@ void CharacterPlates::Burst(const Bursts& bursts, size_t heart) {
 
 void CharacterPlates::ShowRecharge(const CharData& character, const Ref<Label>& label) {
     if (!label) return;
-    constexpr double LONGEST = 1e9;
-    const double left = std::clamp(character.d_energyRefresh - TimeController::d_currentTime(), 0.0, LONGEST);
+    constexpr double MAX_SECONDS = 1e9;
+    const double left = std::clamp(character.d_energyRefresh - TimeController::d_currentTime(), 0.0, MAX_SECONDS);
     label->SetText(Tarvik::Utils::SecondsToString(static_cast<float>(left)));
 }
 

@@ -12,11 +12,11 @@ REGISTER_COMPONENT(FigureLayer);
 
 namespace {
 
-constexpr float BREATH = 3.2f;                         // seconds per breath
-constexpr float TALLER = 0.015f, NARROWER = 0.014f;    // maximum stretch of the body while breathing
-constexpr float HEAD = 2.6f, HAND = 5, BACK = 4;       // maximum sway, in degrees
-constexpr float CLOSED = 0.12f;                        // duration of a blink, in seconds
-constexpr float HOP_SECONDS = 0.42f, HOP_HEIGHT = 46;  // duration in seconds, height in units
+constexpr float BREATH_SECONDS = 3.2f;                               // seconds per breath
+constexpr float BREATH_STRETCH = 0.015f, BREATH_NARROWING = 0.014f;  // maximum stretch of the body while breathing
+constexpr float HEAD_SWAY = 2.6f, HAND_SWAY = 5, BACK_SWAY = 4;      // maximum sway, in degrees
+constexpr float BLINK_SECONDS = 0.12f;                               // duration of a blink, in seconds
+constexpr float HOP_SECONDS = 0.42f, HOP_HEIGHT = 46;                // duration in seconds, height in units
 
 float Swing(float breaths) { return std::sin(breaths * 2 * Maths::PI); }
 
@@ -54,11 +54,11 @@ void LivingFigure::Bind(Binder& binder) {
 
 void LivingFigure::OnEnable() {
     TextureWidget::OnEnable();
-    f_hopped = HOP_SECONDS;
+    f_sinceHop = HOP_SECONDS;
 }
 
 void LivingFigure::Hop() {
-    if (f_hopped >= HOP_SECONDS) f_hopped = 0;
+    if (f_sinceHop >= HOP_SECONDS) f_sinceHop = 0;
 }
 
 // --- animation
@@ -70,12 +70,12 @@ void LivingFigure::OnFrame() {
     if (m_rig.ofHead.empty()) return;
 
     f_time += seconds;
-    f_hopped = std::min(f_hopped + seconds, HOP_SECONDS);
-    f_blink -= seconds;
-    if (f_blink < -CLOSED) f_blink = Random::Effects().Float(3, 6);
-    f_posed += seconds;
-    if (f_posed < f_step && f_hopped >= HOP_SECONDS) return;
-    f_posed = 0;
+    f_sinceHop = std::min(f_sinceHop + seconds, HOP_SECONDS);
+    f_untilBlink -= seconds;
+    if (f_untilBlink < -BLINK_SECONDS) f_untilBlink = Random::Effects().Float(3, 6);
+    f_sincePose += seconds;
+    if (f_sincePose < f_step && f_sinceHop >= HOP_SECONDS) return;
+    f_sincePose = 0;
     Pose();
     MarkChanged();
     const auto follow = [](const Ref<TextureWidget>& layer, float alpha) {
@@ -83,14 +83,14 @@ void LivingFigure::OnFrame() {
         layer->SetAlpha(alpha);
         if (alpha > 0) static_cast<FigureLayer&>(*layer).Follow();
     };
-    follow(tex_eyes, f_blink <= 0 || f_hopped < HOP_SECONDS ? 1.0f : 0.0f);
+    follow(tex_eyes, f_untilBlink <= 0 || f_sinceHop < HOP_SECONDS ? 1.0f : 0.0f);
     follow(tex_glow, m_rig.glow[2] > 0 ? 0.55f + 0.2f * Swing(f_time * 0.9f) + 0.15f * Swing(f_time * 3.7f) : 0);
 }
 
 void LivingFigure::ApplyTexture() {
     m_shown = GetTexture();
     m_rig = {};
-    f_posed = f_step;
+    f_sincePose = f_step;
     const std::string& name = m_shown->Name();
     if (const auto text = name.starts_with("characters/") ? Resources::Load<std::string>(name) : nullptr)
         Json::Read(*text, m_rig);
@@ -120,19 +120,19 @@ void LivingFigure::ShowLayer(const Ref<TextureWidget>& layer, const char* name, 
 }
 
 void LivingFigure::Pose() {
-    const float breaths = f_time / BREATH;
+    const float breaths = f_time / BREATH_SECONDS;
     const float breath = Swing(breaths), head = Swing(breaths - 0.12f), back = Swing(2 * breaths - 0.2f);
-    const float hop = f_hopped / HOP_SECONDS;
+    const float hop = f_sinceHop / HOP_SECONDS;
     const float air = 4 * hop * (1 - hop) * HOP_HEIGHT, squash = hop < 1 ? 0.06f * Swing(hop) : 0;
     for (size_t i = 0; i < l_corners.size(); ++i) {
         const Vec2 place{float(i % (COLUMNS + 1)) * WIDTH / COLUMNS, HEIGHT - float(i / (COLUMNS + 1)) * HEIGHT / ROWS};
         const Vec2 fromFoot = place - FOOT;
         Vec2 bent = place;
-        bent += RotationOffset(place, m_rig.neck, HEAD * head * m_rig.ofHead[i]);
-        bent += RotationOffset(place, m_rig.hand, HAND * breath * m_rig.ofHand[i]);
-        bent += RotationOffset(place, m_rig.back, BACK * back * m_rig.ofBack[i]);
-        bent.y += std::max(0.0f, fromFoot.y) * (TALLER * breath + squash) + air;
-        bent.x -= fromFoot.x * (NARROWER * breath * (1 - m_rig.ofHead[i]) + squash);
+        bent += RotationOffset(place, m_rig.neck, HEAD_SWAY * head * m_rig.ofHead[i]);
+        bent += RotationOffset(place, m_rig.hand, HAND_SWAY * breath * m_rig.ofHand[i]);
+        bent += RotationOffset(place, m_rig.back, BACK_SWAY * back * m_rig.ofBack[i]);
+        bent.y += std::max(0.0f, fromFoot.y) * (BREATH_STRETCH * breath + squash) + air;
+        bent.x -= fromFoot.x * (BREATH_NARROWING * breath * (1 - m_rig.ofHead[i]) + squash);
         l_corners[i] = bent;
     }
 }

@@ -58,10 +58,10 @@ private:
     FigureRig m_rig;
     std::array<Vec2, (COLUMNS + 1) * (ROWS + 1)> l_corners{};  // current vertex positions, row by row from the top
     float f_wait = 0;
-    float f_time = 0;    // animation time in seconds
-    float f_posed = 1;   // seconds since the last pose
-    float f_blink = 3;   // seconds until the next blink
-    float f_hopped = 1;  // seconds since the last hop began
+    float f_time = 0;        // animation time in seconds
+    float f_sincePose = 1;   // seconds since the last pose
+    float f_untilBlink = 3;  // seconds until the next blink
+    float f_sinceHop = 1;    // seconds since the last hop began
 };
 
 // A small picture on top of a figure that deforms with it.

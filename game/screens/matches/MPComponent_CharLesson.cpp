@@ -7,11 +7,11 @@
 #include "game/ui/TweenerUtil.h"
 
 namespace {
-constexpr const char* DONE = "tut_mp_char_done";
-constexpr float READING = 1;  // seconds during which each step ignores taps
+constexpr const char* CHARACTER_LESSON_DONE_KEY = "tut_mp_char_done";
+constexpr float READING_SECONDS = 1;  // seconds during which each step ignores taps
 }  // namespace
 
-bool MPComponent_Char::IsFirstVisit() const { return !Preferences::Has(DONE); }
+bool MPComponent_Char::IsFirstVisit() const { return !Preferences::Has(CHARACTER_LESSON_DONE_KEY); }
 
 void MPComponent_Char::PrepareTutorial() {
     i_tut = 0;
@@ -39,7 +39,7 @@ void MPComponent_Char::BeginTutorial(bool plays) {
 }
 
 void MPComponent_Char::ClickedTutorial() {
-    if (f_tut_timer < READING || i_tut == 0) return;
+    if (f_tut_timer < READING_SECONDS || i_tut == 0) return;
     if (i_tut == 2) return FinishTutorial();
     twn_tut->Play("Tutorial_2");
     i_tut = 2;
@@ -47,7 +47,7 @@ void MPComponent_Char::ClickedTutorial() {
 }
 
 void MPComponent_Char::FinishTutorial() {
-    Preferences::SetInt(DONE, 1);
+    Preferences::SetInt(CHARACTER_LESSON_DONE_KEY, 1);
     i_tut = 0;
     Sequence end;
     TweenerExtension::TweenerUtil::DOPlayTweenAnimation(end, twn_tut.Get(), "Tutorial_End", true, true, false);
@@ -60,7 +60,7 @@ void MPComponent_Char::FinishTutorial() {
 }
 
 void MPComponent_Char::Tutorial_ShowInfo(int skill) {
-    if (i_tut > 0 && f_tut_timer < READING) return;
+    if (i_tut > 0 && f_tut_timer < READING_SECONDS) return;
     l_skill[0]->ShowInfo(skill);
     if (i_tut > 0) FinishTutorial();
 }
@@ -70,7 +70,7 @@ void MPComponent_Char::Tutorial_HideInfo(int skill) {
 }
 
 void MPComponent_Char::Tutorial_ShowDemo(int skill) {
-    if (i_tut > 0 && f_tut_timer < READING) return;
+    if (i_tut > 0 && f_tut_timer < READING_SECONDS) return;
     l_skill[0]->ShowDemo(skill);  // opens an overlay of its own while that of the tutorial fades out
     if (i_tut > 0) FinishTutorial();
 }

@@ -148,13 +148,13 @@ void MPComponent_Result::EndReveal() {
 }
 
 void MPComponent_Result::FinishMotion() {
-    m_isSkipping = true;
+    b_isSkipping = true;
     Timelines::Complete(REVEAL);
-    m_isSkipping = false;
+    b_isSkipping = false;
 }
 
 void MPComponent_Result::PlayNote() const {
-    if (!m_isSkipping) AudioSet::playSFX("mp_result_" + std::to_string(Random::Shared().Int(1, 5)));
+    if (!b_isSkipping) AudioSet::playSFX("mp_result_" + std::to_string(Random::Shared().Int(1, 5)));
 }
 
 // --- the player's level

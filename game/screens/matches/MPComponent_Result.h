@@ -46,5 +46,5 @@ private:
 
     ResultData m_data;
     MPType m_type = MPType::Public;
-    bool m_animating = false, m_isSkipping = false;
+    bool m_animating = false, b_isSkipping = false;
 };

@@ -55,22 +55,22 @@ void MatchHints::OnCreate() {
 }
 
 void MatchHints::OnEnable() {
-    f_left = f_trickLeft = 0;
+    f_secondsLeft = f_trickSecondsLeft = 0;
     go_hint->SetActive(false);
     go_trick->SetActive(false);
 }
 
 void MatchHints::OnFrame() {
     constexpr float BEFORE_THE_FIRST_STONE = 10;
-    if (f_trickLeft > 0) {
-        f_trickLeft -= Clock::FrameTime();
-        if (f_trickLeft > 0) return;
+    if (f_trickSecondsLeft > 0) {
+        f_trickSecondsLeft -= Clock::FrameTime();
+        if (f_trickSecondsLeft > 0) return;
         go_trick->SetActive(false);
-        go_hint->SetActive(f_left > 0);
+        go_hint->SetActive(f_secondsLeft > 0);
     }
-    if (f_left > 0) {
-        f_left -= Clock::FrameTime();
-        if (f_left <= 0) go_hint->SetActive(false);
+    if (f_secondsLeft > 0) {
+        f_secondsLeft -= Clock::FrameTime();
+        if (f_secondsLeft <= 0) go_hint->SetActive(false);
         return;
     }
     if (!CanShowHint()) return;
@@ -88,7 +88,8 @@ void MatchHints::OnFrame() {
 bool MatchHints::CanShowHint() const {
     const GameController* session = GameController::Instance.Get();
     const PlayerState* self = session && session->gc_multiplayer ? session->gc_multiplayer->selfPlayer() : nullptr;
-    return self && !self->b_finished && session->gc_time.b_time_mp_started && f_left <= 0 && f_trickLeft <= 0;
+    return self && !self->b_finished && session->gc_time.b_time_mp_started && f_secondsLeft <= 0 &&
+           f_trickSecondsLeft <= 0;
 }
 
 // Raised for tiles that weren't created by a move. If one is a building, the player has waited too long.
@@ -102,7 +103,7 @@ void MatchHints::_OnBeginSkill(std::string uID, std::string cID) {
     const GC::GC_Multiplayer& match = *GameController::Instance->gc_multiplayer;
     const std::string trick = FindTopBuildingTrick(cID);
     if (!match.IsSelf(uID) || trick.empty() || !MarkShown("mp_hint_" + trick)) return;
-    f_trickLeft = SECONDS;
+    f_trickSecondsLeft = SECONDS;
     lbl_trickName->SetText(Texts::Get(trick));
     lbl_trickText->SetText(Texts::Get(trick + "_desc"));
     tex_trick->SetTexture(ResourceController::Instance->GetCharCircleIcon(cID, match.selfPlayer()->s_sID));
@@ -129,7 +130,7 @@ void MatchHints::Explain(const char* hint, const Ref<SceneObject>& picture) {
 
 void MatchHints::Show(const std::string& text, const Ref<SceneObject>& picture) {
     constexpr float SECONDS = 7;
-    f_left = SECONDS;
+    f_secondsLeft = SECONDS;
     lbl_text->SetText(text);
     for (const auto& each : {go_time, go_stone, go_bomb, go_player}) each->SetActive(each == picture);
     go_hint->SetActive(true);

@@ -42,6 +42,6 @@ private:
     void Explain(const char* hint, const Ref<SceneObject>& picture);
     void Show(const std::string& text, const Ref<SceneObject>& picture);
 
-    float f_left = 0;       // seconds until the sentence disappears; stops while the trick covers it
-    float f_trickLeft = 0;  // seconds until the player's own trick disappears
+    float f_secondsLeft = 0;       // seconds until the sentence disappears; stops while the trick covers it
+    float f_trickSecondsLeft = 0;  // seconds until the player's own trick disappears
 };

@@ -166,8 +166,8 @@ void MatchPlaza::OnFrame() {
     ApplyPlacement({Maths::Lerp(m_placement.f_down, m_target.f_down, part),
                     Maths::Lerp(m_placement.f_scale, m_target.f_scale, part)});
     MoveLand(2 * part);
-    f_pigeon -= Clock::FrameTime();
-    if (f_pigeon > 0) return;
-    f_pigeon = Random::Shared().Float(9, 18);
+    f_untilPigeon -= Clock::FrameTime();
+    if (f_untilPigeon > 0) return;
+    f_untilPigeon = Random::Shared().Float(9, 18);
     anim->Play("pigeon");
 }

@@ -54,5 +54,5 @@ private:
     float f_land = 0;  // 0: as in the match; 1: sunk
     bool b_isWanted = false, b_isLit = false;
     bool b_hasWinner = false;  // players who have lost early see the ranking before there is a winner
-    float f_pigeon = 4;        // seconds until the next pigeon
+    float f_untilPigeon = 4;   // seconds until the next pigeon
 };

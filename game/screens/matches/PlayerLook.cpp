@@ -5,7 +5,7 @@
 #include "game/records/PlayerState.h"
 
 std::string PlayerLook::DisplayName(const std::string& chosen) {
-    constexpr int LONGEST = 24;
+    constexpr int MAX_LETTERS = 24;
     std::string name;
     int letters = 0;
     for (size_t i = 0; i < chosen.size(); ++i) {
@@ -16,7 +16,7 @@ std::string PlayerLook::DisplayName(const std::string& chosen) {
             continue;
         }
         const bool begins = (byte & 0xC0) != 0x80;  // first byte of a UTF-8 character
-        if (begins && ++letters > LONGEST) break;
+        if (begins && ++letters > MAX_LETTERS) break;
         name += chosen[i];
     }
     return name;

@@ -58,10 +58,10 @@ void Spectators::Cheer(int seat) {
 }
 
 void Spectators::OnFrame() {
-    f_pause -= Clock::UnscaledFrameTime();
-    if (f_pause > 0 || l_shown.empty()) return;
+    f_untilNextMove -= Clock::UnscaledFrameTime();
+    if (f_untilNextMove > 0 || l_shown.empty()) return;
     Random& random = Random::Effects();
-    f_pause = random.Float(1, 3.5f);
+    f_untilNextMove = random.Float(1, 3.5f);
     l_shown[static_cast<size_t>(random.Int(0, static_cast<int>(l_shown.size())))]->WaveOne();
 }
 
@@ -82,7 +82,7 @@ void SpectatorBlock::Cheer(int shirt) {
     Random& random = Random::Effects();
     for (Spectator& spectator : l_spectators) {
         if (shirt != 0 && spectator.i_shirt != shirt) continue;
-        spectator.f_wait = random.Float(0, 0.5f);
+        spectator.f_untilHop = random.Float(0, 0.5f);
         spectator.f_hops = static_cast<float>(random.Int(2, 6));
     }
     b_moves = true;
@@ -109,8 +109,8 @@ void SpectatorBlock::OnFrame() {
             b_moves = true;
         }
         if (spectator.f_hops <= 0) continue;
-        if (spectator.f_wait > 0)
-            spectator.f_wait -= seconds;
+        if (spectator.f_untilHop > 0)
+            spectator.f_untilHop -= seconds;
         else
             spectator.f_hops = std::max(0.0f, spectator.f_hops - seconds / HOP_SECONDS);
         b_moves = true;
@@ -119,15 +119,15 @@ void SpectatorBlock::OnFrame() {
 }
 
 float SpectatorBlock::Spectator::Height() const {
-    constexpr float HIGHEST = 9;
+    constexpr float MAX_HOP_HEIGHT = 9;
     const float part = f_hops - std::floor(f_hops);
-    return HIGHEST * 4 * part * (1 - part);
+    return MAX_HOP_HEIGHT * 4 * part * (1 - part);
 }
 
 void SpectatorBlock::OnFill(Geometry& geometry) {
     constexpr Vec2 FOOT{22, 10};  // in the picture, from its lower left corner
     for (const Spectator& spectator : l_spectators) {
-        const bool cheers = spectator.f_wave > 0 || (spectator.f_hops > 0 && spectator.f_wait <= 0);
+        const bool cheers = spectator.f_wave > 0 || (spectator.f_hops > 0 && spectator.f_untilHop <= 0);
         const Sprite* sprite = cheers ? spectator.m_cheering : spectator.m_sitting;
         if (!sprite) continue;
         const Vec2 size = sprite->Size() * sprite->m_atlas->WidgetScale();

@@ -33,7 +33,7 @@ private:
     void Cheer(int seat);
 
     std::vector<Ref<class SpectatorBlock>> l_shown;
-    float f_pause = 1;  // seconds until the next spectator moves
+    float f_untilNextMove = 1;  // seconds until the next spectator moves
 };
 
 class SpectatorBlock : public Drawable {
@@ -57,9 +57,9 @@ private:
         Vec2 v2_place;
         int i_shirt = 0;
         const Sprite *m_sitting = nullptr, *m_cheering = nullptr;
-        float f_wait = 0;  // seconds until the first hop
-        float f_hops = 0;  // remaining hops
-        float f_wave = 0;  // seconds with raised arms, without hopping
+        float f_untilHop = 0;  // seconds until the first hop
+        float f_hops = 0;      // remaining hops
+        float f_wave = 0;      // seconds with raised arms, without hopping
         float Height() const;
     };
     std::vector<Spectator> l_spectators;

@@ -132,8 +132,8 @@ private:
     void Buy(const PendingPurchase& goods, const std::function<void(Action, Failure)>& request, Action success);
     void BuyChar(const std::string& cID, Action shown);
     void RefillForVideo(const std::string& cID, const char* event, Action shown);
-    double d_askedUntil = 0;  // deadline of the pending request, in real time; 0: none
-    int i_asked = 0;          // number of requests so far, to recognise late replies
+    double d_requestDeadline = 0;  // deadline of the pending request, in real time; 0: none
+    int i_requests = 0;            // number of requests so far, to recognise late replies
 
     void ListenToScreens();
     static UIController* uiMain();  // the controller of the current scene
@@ -173,7 +173,7 @@ private:
 
     bool b_isReported = false;  // the match has been reported to the server; never for matches without a room
     bool b_continuesToLobby = false;
-    int i_attempt = 0;            // generation counter: replies to earlier attempts are ignored
-    bool b_isRewardOwed = false;  // a video was watched, but the server hasn't doubled the reward yet
+    int i_attempt = 0;                 // generation counter: replies to earlier attempts are ignored
+    bool b_isDoublingPending = false;  // a video was watched, but the server hasn't doubled the reward yet
     bool b_isDoubling = false;
 };

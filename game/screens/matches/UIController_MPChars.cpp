@@ -26,7 +26,7 @@
 
 namespace {
 
-constexpr double LONGEST_ANSWER = 15;  // timeout in seconds
+constexpr double ANSWER_TIMEOUT = 15;  // timeout in seconds
 
 // Runs `reward` after a completed video, unless the menus were destroyed meanwhile.
 void WatchVideo(const Ref<UIController_MP>& menus, const std::function<void()>& reward) {
@@ -59,19 +59,19 @@ void Pay(const PriceData& price, const PendingPurchases::Purchase& purchase) {
 // --- server requests
 
 bool UIController_MP::IsRequesting() {
-    if (Clock::RealTime() >= d_askedUntil) return false;
+    if (Clock::RealTime() >= d_requestDeadline) return false;
     if (uiMain()->currentViewEnum() != UIView::Connecting) uiMain()->AddViewOnTop(UIView::Connecting);
     return true;
 }
 
 void UIController_MP::SendRequest(const std::function<void(Action, Failure)>& request, Action success) {
-    d_askedUntil = Clock::RealTime() + LONGEST_ANSWER;
-    const int asked = ++i_asked;
+    d_requestDeadline = Clock::RealTime() + ANSWER_TIMEOUT;
+    const int asked = ++i_requests;
     const Ref<UIController_MP> self = this;
     // A late reply doesn't end the wait for a newer request.
     const auto end = [self, asked] {
         if (!self) return false;
-        if (asked == self->i_asked) self->d_askedUntil = 0;
+        if (asked == self->i_requests) self->d_requestDeadline = 0;
         return true;
     };
     uiMain()->AddViewOnTop(UIView::Connecting);

@@ -94,7 +94,7 @@ Routine UIController_MP::FinishMatch() {
     if (!Match().selfPlayer()) co_return;  // the player has left meanwhile
     Match().CalculateResult();
     lastResultData = Match().resultData;
-    b_isRewardOwed = b_isDoubling = false;
+    b_isDoublingPending = b_isDoubling = false;
     const bool isPublic = lastSelectedMPType == MPType::Public;
     if (isPublic) SubmitResult();
     comp_result_place->Init(lastResultData.i_selfPlace, isPublic);
@@ -210,7 +210,7 @@ void UIController_MP::Result_Left(const std::vector<std::string>& names) {
 
 void UIController_MP::ResultChar_WatchAds() {
     if (b_isDoubling) return;
-    if (b_isRewardOwed) return DoubleReward();
+    if (b_isDoublingPending) return DoubleReward();
     if (!AdsController::CanShowIncentivizedAd()) return Log::Warning("match: no video is available");
     uiMain()->isMpRewardBreak = true;
     b_isDoubling = true;  // a second press must not start a second video
@@ -219,7 +219,7 @@ void UIController_MP::ResultChar_WatchAds() {
             if (!self) return;
             uiMain()->isMpRewardBreak = false;
             AnalyticsController::LogEvent("Level_show_video_double");
-            self->b_isRewardOwed = true;
+            self->b_isDoublingPending = true;
             self->DoubleReward();
         },
         [self = Ref<UIController_MP>(this)] {
@@ -231,7 +231,7 @@ void UIController_MP::DoubleReward() {
     const Ref<UIController_MP> self = this;
     const auto doubled = [self] {
         if (!self) return;
-        self->b_isRewardOwed = self->b_isDoubling = false;
+        self->b_isDoublingPending = self->b_isDoubling = false;
         if (!self->m_cs || self->m_cs->b_dryRun) {
             PlayerData::Instance().FinishSurvAd(self->s_lastSelectedChar, self->lastResultData);
             PlayerData::SaveAndWrite();

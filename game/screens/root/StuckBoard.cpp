@@ -15,16 +15,16 @@ void StuckBoard::Update(bool isSeen, bool isPlayerBusy) {
     if (!IsStuck()) {
         f_seconds = 0;
         const GameController* session = GameController::Instance;
-        if (session && session->m_state == GameState::Playing) f_patience = 1;
+        if (session && session->m_state == GameState::Playing) f_offerDelay = 1;
         return;
     }
     f_seconds = !isSeen || isPlayerBusy ? 0 : f_seconds + Clock::UnscaledFrameTime();
-    if (f_seconds < f_patience) return;
-    b_hasAsked = true;
+    if (f_seconds < f_offerDelay) return;
+    b_isAutomaticOffer = true;
     GameController::Instance->ForceSave();
     GameController::Instance->ChangeState(GameState::AskForContinue);
     GameController::OnAskForContinue();
-    b_hasAsked = false;
+    b_isAutomaticOffer = false;
 }
 
-void StuckBoard::PostponeOffer() { f_patience = 10; }
+void StuckBoard::PostponeOffer() { f_offerDelay = 10; }

@@ -8,10 +8,11 @@ public:
     static void Update(bool isSeen, bool isPlayerBusy);  // every frame
     static void PostponeOffer();
 
-    static inline bool b_hasAsked = false;  // this time the help was offered automatically, not after a failed swipe
+    static inline bool b_isAutomaticOffer =
+        false;  // this time the help was offered automatically, not after a failed swipe
     static inline bool b_wasHelpOffered = false;  // since the board has been stuck
 
 private:
     static bool IsStuck();
-    static inline float f_seconds = 0, f_patience = 1;
+    static inline float f_seconds = 0, f_offerDelay = 1;
 };

@@ -242,7 +242,7 @@ void UIController::_onStateChange(GameState from, GameState to) {
             StuckBoard::b_wasHelpOffered = false;
             // After a failed swipe the board stays visible a little longer.
             Sequence()
-                .AppendInterval(StuckBoard::b_hasAsked ? 0 : 1)
+                .AppendInterval(StuckBoard::b_isAutomaticOffer ? 0 : 1)
                 .AppendCallback([this] { AskForContinue(); })
                 .SetTarget(this);
             break;

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(PhotoFrame);
 
 namespace {
 
-constexpr float BLINKS = 0.22f, FRAME_OPENS = 0.16f;
+constexpr float FLASH_SECONDS = 0.22f, OPENING_SECONDS = 0.16f;
 
 Vec2 ToOwnUnits(const SceneObject& object, Vec2 pixel) {
     for (const Camera* camera : Camera::All()) {
@@ -52,13 +52,13 @@ void PhotoFrame::OnFrame() {
     if (!l_corners[0]->Object().IsActiveSelf()) return;
     f_seconds += Clock::UnscaledFrameTime();
     if (b_isClosed) {
-        const float way = Maths::Clamp01(f_seconds / CLOSES);
+        const float way = Maths::Clamp01(f_seconds / CLOSING_SECONDS);
         Place(way * way, way);
         const float since = f_seconds - f_blinkedAt;
-        spr_blink->SetAlpha(since < 0 ? 0 : 0.9f * Maths::Clamp01(1 - since / BLINKS));
+        spr_blink->SetAlpha(since < 0 ? 0 : 0.9f * Maths::Clamp01(1 - since / FLASH_SECONDS));
         return;
     }
-    const float left = Maths::Clamp01(1 - f_seconds / FRAME_OPENS);
+    const float left = Maths::Clamp01(1 - f_seconds / OPENING_SECONDS);
     Place(0.6f + 0.4f * left, left);
     spr_blink->SetAlpha(0);
     if (left > 0) return;

@@ -11,7 +11,7 @@ class SpriteWidget;
 // called.
 class PhotoFrame : public Component {
 public:
-    static constexpr float CLOSES = 0.12f;  // duration in seconds
+    static constexpr float CLOSING_SECONDS = 0.12f;  // duration in seconds
 
     std::array<Ref<SpriteWidget>, 4> l_corners;  // lower left, lower right, upper left, upper right
     Ref<SpriteWidget> spr_blink;

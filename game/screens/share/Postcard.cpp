@@ -14,9 +14,9 @@ REGISTER_COMPONENT(Postcard);
 namespace {
 
 const Sprite* TallestBuilding(const std::string& theme) {
-    constexpr int HIGHEST = 16;
+    constexpr int MAX_LEVEL = 16;
     const Sprite* tallest = nullptr;
-    for (int level = 1; level <= HIGHEST; ++level) {
+    for (int level = 1; level <= MAX_LEVEL; ++level) {
         const Sprite* building = Atlas::FindSprite(fmt::format("theme_{}/tile_building_{:02}", theme, level));
         if (building && (!tallest || building->h > tallest->h)) tallest = building;
     }

@@ -12,8 +12,9 @@ REGISTER_COMPONENT(ShareComponent);
 
 namespace {
 
-constexpr float STAMP_FALLS = 0.4f, MARK_FALLS = 0.6f, FALL = 0.1f;  // seconds; the card has arrived after 0.35
-constexpr double SAYS_COPIED = 1.5;
+constexpr float STAMP_FALL_TIME = 0.4f, MARK_FALL_TIME = 0.6f,
+                FALL_SECONDS = 0.1f;  // seconds; the card has arrived after 0.35
+constexpr double COPIED_SECONDS = 1.5;
 
 }  // namespace
 
@@ -64,7 +65,7 @@ void ShareComponent::Open(bool isCard) {
 void ShareComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     f_seconds = 0;
-    b_isStruck = false;
+    b_hasMarkLanded = false;
     d_copiedUntil = 0;
     lbl_copy->SetText(Texts::Get("share_copy_words"));
     card->go_stamp->SetActive(false);
@@ -84,7 +85,7 @@ void ShareComponent::OnFinishHide() {
 void ShareComponent::Copy() {
     Desktop::CopyText(s_words);
     lbl_copy->SetText(Texts::Get("share_copied"));
-    d_copiedUntil = Clock::RealTime() + SAYS_COPIED;
+    d_copiedUntil = Clock::RealTime() + COPIED_SECONDS;
 }
 
 void ShareComponent::OnFrame() {
@@ -96,17 +97,17 @@ void ShareComponent::OnFrame() {
     }
     if (!go_card->IsActiveSelf() || !hasStartedShowing() || f_seconds > 1) return;
     f_seconds += Clock::UnscaledFrameTime();
-    DropOnCard(*card->go_stamp, f_seconds - STAMP_FALLS);
-    DropOnCard(*card->go_mark, f_seconds - MARK_FALLS);
-    if (b_isStruck || f_seconds < MARK_FALLS + FALL) return;
-    b_isStruck = true;
+    DropOnCard(*card->go_stamp, f_seconds - STAMP_FALL_TIME);
+    DropOnCard(*card->go_mark, f_seconds - MARK_FALL_TIME);
+    if (b_hasMarkLanded || f_seconds < MARK_FALL_TIME + FALL_SECONDS) return;
+    b_hasMarkLanded = true;
     AudioSet::playSFX("postmark");
 }
 
 void ShareComponent::DropOnCard(SceneObject& thing, float since) const {
     constexpr float FROM_ABOVE = 0.7f;
     if (since < 0) return;
-    const float left = 1 - Maths::Clamp01(since / FALL);
+    const float left = 1 - Maths::Clamp01(since / FALL_SECONDS);
     thing.SetActive(true);
     thing.SetLocalScale(1 + FROM_ABOVE * left * left);
 }

@@ -171,7 +171,7 @@ Routine ShareController::TakeScreenshot() {
     frame->Close({framed.x, bottom, framed.width, framed.Top() - bottom});
     AudioSet::playSFX("photo_click");
     Postcard::Facts facts = CollectFacts();
-    co_await RealSeconds{PhotoFrame::CLOSES};
+    co_await RealSeconds{PhotoFrame::CLOSING_SECONDS};
     co_await Until{[this] { return !b_isPreparing; }};
 
     Vec2 window;

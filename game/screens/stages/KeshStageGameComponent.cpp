@@ -275,19 +275,19 @@ void KeshStageGameComponent::PlaceAims(SceneObject* place) {
 // Above the middle of the board. The wider the window, the larger they are, and the further to the left, until they are
 // beside the buttons there. Lowered by a banner, they stay small for longer, or they would cover the board's corner.
 void KeshStageGameComponent::FitPlayPlace() {
-    constexpr float ABOVE_MIDDLE = 1, BESIDE = 1.3f, LARGEST_FROM = 1.75f;  // width divided by height
-    constexpr float ROOM = 560, LARGEST = 1.5f, MIDDLE = -28, LEFT = 117, TOP = 119, TITLE = 22;
+    constexpr float ABOVE_MIDDLE_ASPECT = 1, BESIDE_ASPECT = 1.3f, LARGEST_ASPECT = 1.75f;  // width divided by height
+    constexpr float MAX_WIDTH = 560, MAX_SCALE = 1.5f, MIDDLE = -28, LEFT = 117, TOP = 119, TITLE = 22;
     const SceneObject& around = *playPlace->Parent();
     Vec2 place;
     float scale = 1;
     if (WhenWide::IsWide(around)) {
         const auto progress = [](float from, float to) { return (Screen::Aspect() - from) / (to - from); };
         const BannerViewController* banner = BannerViewController::GetInstance();
-        const float smallUntil = banner && banner->TakesRoom() ? BESIDE : ABOVE_MIDDLE;
+        const float smallUntil = banner && banner->TakesRoom() ? BESIDE_ASPECT : ABOVE_MIDDLE_ASPECT;
         const float width = std::max(stagePanelUI->Width(), static_cast<float>(lbl_title->Width()));
-        scale = std::min(Maths::Lerp(1, LARGEST, progress(smallUntil, LARGEST_FROM)), ROOM / width);
+        scale = std::min(Maths::Lerp(1, MAX_SCALE, progress(smallUntil, LARGEST_ASPECT)), MAX_WIDTH / width);
         const float left = LEFT + width * scale / 2 - Panel::Of(around)->Area().width / 2;
-        place = {Maths::Lerp(MIDDLE, left, progress(ABOVE_MIDDLE, BESIDE)), TOP - TITLE * scale};
+        place = {Maths::Lerp(MIDDLE, left, progress(ABOVE_MIDDLE_ASPECT, BESIDE_ASPECT)), TOP - TITLE * scale};
     }
     playPlace->SetLocalScale(scale / around.LocalScale().x);
     playPlace->SetLocalPosition(place / around.LocalScale().x);

@@ -12,7 +12,8 @@ REGISTER_COMPONENT(StageOpening);
 
 namespace {
 
-constexpr float APPEARS = 0.08f, GROWS = 0.5f, FADES = 0.2f;  // seconds; it appears while it already grows
+constexpr float APPEAR_SECONDS = 0.08f, GROW_SECONDS = 0.5f,
+                OPENING_FADE_SECONDS = 0.2f;  // seconds; it appears while it already grows
 
 BoardPose RealBoard() {
     constexpr int LAST = LevelConfigData::SIDE - 1;
@@ -44,7 +45,7 @@ bool StageOpening::IsOpen() const { return picture->Object().IsActiveSelf(); }
 
 void StageOpening::Begin(const StagePreview& card) {
     m_cardWindow = card.Window();
-    m_cardBoard = card.Board();
+    m_boardOnCard = card.Board();
     Object().SetLocalScale(card.Object().Scale().x /
                            Object().Parent()->Scale().x);  // the frame starts as thick as there
     f_seconds = 0;
@@ -72,8 +73,8 @@ void StageOpening::Follow(float share) {
     const Rect window = Between(m_cardWindow, beyond, share);
 
     const BoardPose real = RealBoard();
-    const float scale = Maths::Lerp(m_cardBoard.f_width / real.f_width, 1, share);
-    const Vec2 centre = Maths::LerpUnclamped(m_cardBoard.v2_centre, real.v2_centre, share);
+    const float scale = Maths::Lerp(m_boardOnCard.f_width / real.f_width, 1, share);
+    const Vec2 centre = Maths::LerpUnclamped(m_boardOnCard.v2_centre, real.v2_centre, share);
     const auto partOf = [&](Vec2 place) {
         const Vec2 seen = real.v2_centre + (place - centre) / scale;
         return Vec2{(seen.x - screen.x) / screen.width, (seen.y - screen.y) / screen.height};
@@ -89,13 +90,13 @@ void StageOpening::Follow(float share) {
 
 void StageOpening::OnLateFrame() {
     if (!IsOpen()) return;
-    const float share = Maths::Clamp01(f_seconds / GROWS);
+    const float share = Maths::Clamp01(f_seconds / GROW_SECONDS);
     Follow(share * share * (3 - 2 * share));
-    if (f_seconds < GROWS || IsGameShown()) f_seconds += Clock::UnscaledFrameTime();
-    const float leaves = std::max(f_seconds - GROWS, 0.0f) / FADES;
-    picture->SetAlpha(Maths::Clamp01(f_seconds / APPEARS) * (1 - leaves));
+    if (f_seconds < GROW_SECONDS || IsGameShown()) f_seconds += Clock::UnscaledFrameTime();
+    const float leaves = std::max(f_seconds - GROW_SECONDS, 0.0f) / OPENING_FADE_SECONDS;
+    picture->SetAlpha(Maths::Clamp01(f_seconds / APPEAR_SECONDS) * (1 - leaves));
     frame->SetAlpha(picture->Alpha());
-    if (f_seconds >= GROWS + FADES) End();
+    if (f_seconds >= GROW_SECONDS + OPENING_FADE_SECONDS) End();
 }
 
 void StageOpening::End() {

@@ -27,6 +27,6 @@ private:
     Ref<SpriteWidget> frame;
 
     Rect m_cardWindow;
-    BoardPose m_cardBoard;
+    BoardPose m_boardOnCard;
     float f_seconds = 0;
 };

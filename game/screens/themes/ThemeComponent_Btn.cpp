@@ -17,7 +17,7 @@ REGISTER_COMPONENT(ThemeComponent_Btn);
 
 namespace {
 
-constexpr const char* PRICE = "N0";
+constexpr const char* PRICE_FORMAT = "N0";
 
 void Switch(const Ref<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
@@ -133,7 +133,7 @@ void ThemeComponent_Btn::InitBuy(Action coin, Action ticket) {
 void ThemeComponent_Btn::ShowGemPrice() {
     const bool isOnSale = PriceController::IsThemeOnSale_Coin(s_theme);
     Switch(go_sale_coin, isOnSale);
-    lbl_coin->SetText(Format::Number(PriceController::GetThemePrice_Coin(s_theme), PRICE));
+    lbl_coin->SetText(Format::Number(PriceController::GetThemePrice_Coin(s_theme), PRICE_FORMAT));
     if (!isOnSale) return;
     discountInfo_coin = *PriceController::GetThemeDiscountInfo_Coin(s_theme);
     lbl_sale_coin->SetText(Format::Text("-{0}%", static_cast<int>(discountInfo_coin.f_priceOff_pc)));
@@ -142,7 +142,7 @@ void ThemeComponent_Btn::ShowGemPrice() {
 
 void ThemeComponent_Btn::ShowTicketPrice() {
     if (!lbl_ticket || !PlayerDataController::Instance) return;
-    lbl_ticket->SetText(Format::Number(PlayerDataController::Instance->GetConfigThemePriceTicket(), PRICE));
+    lbl_ticket->SetText(Format::Number(PlayerDataController::Instance->GetConfigThemePriceTicket(), PRICE_FORMAT));
 }
 
 // Updates the discount, which can begin or end while the card is visible.

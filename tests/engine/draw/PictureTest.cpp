@@ -650,7 +650,7 @@ TEST_F(PictureInPicture, LooksTheSameInPlace) {
     const Rect natural{-65, -45, 150, 110};
     SceneObject& front = AddSquare("Front", {0, 0.6f, 0, 0.8f}, nullptr, 40).Object();
     for (int frame = 0; frame < 200; ++frame) {
-        if (frame % 9 == 0) maker->b_isInPlace = !maker->b_isInPlace;
+        if (frame % 9 == 0) maker->b_drawsDirectly = !maker->b_drawsDirectly;
         maker->b_holdsPicture = frame % 5 > 2;
         if (!maker->b_holdsPicture) MoveOne(frame);
         front.SetLocalPosition({Any(-80, 80), Any(-80, 80), 0});
@@ -662,9 +662,9 @@ TEST_F(PictureInPicture, LooksTheSameInPlace) {
         ASSERT_EQ(Window::ReadPixels().l_bytes, parts.l_bytes) << "frame " << frame;
         if (isScaled) continue;
 
-        maker->b_isInPlace = !maker->b_isInPlace;
+        maker->b_drawsDirectly = !maker->b_drawsDirectly;
         Renderer::DrawAllAgain();
-        maker->b_isInPlace = !maker->b_isInPlace;
+        maker->b_drawsDirectly = !maker->b_drawsDirectly;
         const Window::Pixels other = Window::ReadPixels();
         int difference = 0;  // the texture's pixels are rounded once more
         for (size_t i = 0; i < parts.l_bytes.size(); ++i)

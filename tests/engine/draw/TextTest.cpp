@@ -34,7 +34,7 @@ TEST(TextMarkup, ColoursAndWhatOnlyLooksLikeThem) {
 TEST(TextLayout, TooLongTexts) {
     const std::string text = "Encore une maison au bord de la rivière";
     const auto get = [&](TextOverflow overflow, Vec2 area, int lines = 0) {
-        return TextLayout::Get(text, {.m_overflow = overflow, .i_mostLines = lines}, area, 1);
+        return TextLayout::Get(text, {.m_overflow = overflow, .i_maxLines = lines}, area, 1);
     };
     const auto free = get(TextOverflow::GrowFreely, {100, 30});
     EXPECT_EQ(free->LineCount(), 1);

@@ -200,7 +200,7 @@ TEST_F(SoundTest, At64VoicesTheOldestOneShotEnds) {
     m_source->SetClip(Constant(0.001f, 5));
     m_source->Play();
     m_source->PlayOneShot(Constant(0.5f, 5));
-    for (int i = 0; i < Voice::MAXIMUM - 1; ++i) m_source->PlayOneShot(Constant(0.001f, 5));
+    for (int i = 0; i < Voice::MAX_VOICES - 1; ++i) m_source->PlayOneShot(Constant(0.001f, 5));
     EXPECT_NEAR(Level(), 0.064f, 1e-3) << "the oldest sound, a loud one, was dropped";
     EXPECT_TRUE(m_source->IsPlaying());
 }

@@ -95,7 +95,7 @@ TEST_F(Layouts, GridPutsItsChildrenIntoCells) {
         grid.f_cellWidth = 100;
         grid.f_cellHeight = 50;
         grid.m_arrangement = one.m_arrangement;
-        grid.i_mostInLine = one.i_mostInLine;
+        grid.i_maxPerLine = one.i_mostInLine;
         grid.v2_pivot = one.v2_pivot;
         for (int i = 0; i < 5; ++i) SceneObject::Make("Item", &grid.Object());
         Frames(1);

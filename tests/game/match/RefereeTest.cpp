@@ -27,7 +27,7 @@ protected:
         Begin(characters, 1 + seed % 3);
         std::vector<Message> sent;
         const auto record = [&sent](NetMessageType type, int seat, const auto& message) {
-            const double time = MATCH_COUNTDOWN + static_cast<double>(Game().gc_time.f_time);
+            const double time = MATCH_COUNTDOWN_SECONDS + static_cast<double>(Game().gc_time.f_time);
             sent.push_back({time, seat, type, MessageCodes(Match()).Write(message).s_bytes});
         };
         const auto seatOf = [](const std::string& uID) { return Match().GetPlayerByID(uID)->i_index; };
@@ -69,7 +69,8 @@ protected:
     template <class Message>
     bool Ask(NetMessageType type, const Message& message) {
         const MatchPayload payload = MessageCodes(Match()).Write(message);
-        return m_referee.Allow(type, payload.s_bytes, MATCH_COUNTDOWN + static_cast<double>(Game().gc_time.f_time));
+        return m_referee.Allow(type, payload.s_bytes,
+                               MATCH_COUNTDOWN_SECONDS + static_cast<double>(Game().gc_time.f_time));
     }
     static int CountAllowed(int count, const std::function<bool()>& send) {
         int allowed = 0;

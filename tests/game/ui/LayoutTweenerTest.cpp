@@ -20,7 +20,7 @@ protected:
         SceneObject& object = SceneObject::Make("Grid", &holder);
         Grid& grid = object.Add<Grid>();
         grid.f_cellWidth = grid.f_cellHeight = 100;
-        grid.i_mostInLine = 1;
+        grid.i_maxPerLine = 1;
         grid.v2_pivot = {0, 1};
         for (int i = 0; i < rows; ++i) SceneObject::Make("Row", &object);
         TweenGrid& tween = object.Add<TweenGrid>();

@@ -34,14 +34,14 @@ TEST_F(WhenWideTest, MovesInWideWindowsAndBack) {
     bar.SetLocalPosition({10, -20, 0});
     wide.m_wide.v2_position = Vec2{300, 0};
     wide.m_wide.f_height = 400;
-    wide.m_wide.i_mostInLine = 1;
+    wide.m_wide.i_maxPerLine = 1;
     bar.SetActive(true);
 
     const auto expect = [&](Vec2 place, int height, int inLine) {
         EXPECT_EQ(Vec2(bar.LocalPosition()), place);
         EXPECT_EQ(widget.Width(), 600);
         EXPECT_EQ(widget.Height(), height);
-        EXPECT_EQ(grid.i_mostInLine, inLine);
+        EXPECT_EQ(grid.i_maxPerLine, inLine);
     };
     expect({10, -20}, 80, 0);
     Resize(1280, 720);

@@ -28,7 +28,7 @@ using Fields = std::map<std::string, std::string, std::less<>>;
 // Runs a command. Returns the error, in which case the account is unchanged, or an empty string.
 std::string RunCommand(Account& account, const char* command, const Fields& fields = {}, int64_t now = NOW) {
     Account changed = account;
-    Commands::CatchUp(changed, Profile(), now);
+    Commands::ApplyElapsedTime(changed, Profile(), now);
     std::string error = Commands::Find(command)->m_run(changed, {fields, Profile(), now});
     if (error.empty()) account = changed;
     return error;
@@ -181,7 +181,7 @@ TEST(AccountCommands, LostMatchesCostEnergyWhichRefillsOverTime) {
               {900 * MINUTE, 3, 0}};
     for (const auto& [after, energy, rest] : CASES) {
         Account later = account;
-        Commands::CatchUp(later, Profile(), NOW + after);
+        Commands::ApplyElapsedTime(later, Profile(), NOW + after);
         EXPECT_EQ(later.Find("c1")->i_energy, energy) << after;
         EXPECT_EQ(later.Find("c1")->i_rest, rest) << after;
     }

@@ -37,7 +37,7 @@ struct Player {
               .a_joined = [this] { Note("joined"); },
               .a_createFailed = [this](auto, const auto& why) { Note("create: " + why); },
               .a_joinFailed = [this](auto, const auto& why) { Note("join: " + why); },
-              .a_randomFailed = [this](auto, const auto& why) { Note("random: " + why); },
+              .a_randomJoinFailed = [this](auto, const auto& why) { Note("random: " + why); },
               .a_left = [this] { Note("left"); },
               .a_masterChanged = [this] { Note(fmt::format("master {}", m_client.Master())); },
               .a_playerEntered = [this](const RoomPlayer& player) { Note(fmt::format("+{}", player.i_number)); },

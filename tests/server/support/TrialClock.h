@@ -22,10 +22,10 @@ public:
         if (file >= 0) close(file);
         if (memory == MAP_FAILED) throw std::runtime_error("can't share a clock in " + name);
         m_seconds = static_cast<volatile double*>(memory);
-        setenv(MatchClock::VARIABLE, name.c_str(), 1);
+        setenv(MatchClock::ENVIRONMENT_VARIABLE, name.c_str(), 1);
     }
     ~TrialClock() {
-        unsetenv(MatchClock::VARIABLE);
+        unsetenv(MatchClock::ENVIRONMENT_VARIABLE);
         munmap(const_cast<double*>(m_seconds), sizeof(double));
     }
     TrialClock(const TrialClock&) = delete;

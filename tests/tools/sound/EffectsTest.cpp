@@ -166,7 +166,7 @@ TEST(SoundEffects, AMergeWithItsMoveAndGemIsAsLoudAsPlanned) {
         for (const std::string_view gem : {"gem0", "gem1", "gem2", "gem3"}) {
             SCOPED_TRACE(fmt::format("{} {}", merge, gem));
             std::vector<Part> parts{{"move0", 0}, {merge, met}, {gem, met}};
-            EXPECT_NEAR(MomentaryMaximum(Mix(parts), 1), Loud::f_deed, 1);
+            EXPECT_NEAR(MomentaryMaximum(Mix(parts), 1), Loud::f_action, 1);
             parts.push_back({"new", met});
             EXPECT_NEAR(MomentaryMaximum(Mix(parts), 1), Loud::f_reward, 1);
         }

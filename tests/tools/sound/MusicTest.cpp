@@ -187,7 +187,7 @@ TEST_P(MusicClip, LoopsWithoutASeam) {
 
 // When all voices rest together, players believe that the music has stopped.
 TEST(Music, NeverFallsSilentWithinAPiece) {
-    constexpr double PAUSE = 0.2, FADE = 0.5, DEEPEST = -30;  // seconds, seconds, LU
+    constexpr double PAUSE = 0.2, FADE = 0.5, MIN_DIP_LU = -30;  // seconds, seconds, LU
     int pieces = 0;
     for (const auto& file : std::filesystem::directory_iterator(SCORES)) {
         if (file.path().extension() != ".txt") continue;
@@ -209,7 +209,7 @@ TEST(Music, NeverFallsSilentWithinAPiece) {
         for (std::ptrdiff_t begin = 0; begin + length <= std::ssize(clip.samples); begin += step) {
             const auto from = clip.samples.begin() + begin;
             const double heard = MomentaryMaximum({from, from + length}, clip.channels);
-            if (heard - average > DEEPEST) continue;
+            if (heard - average > MIN_DIP_LU) continue;
             ADD_FAILURE() << name << " is silent at " << double(begin) / double(timesChannels(1)) << " s";
             begin += timesChannels(1);
         }

@@ -141,12 +141,12 @@ std::vector<Triangle> OffsetLayers(std::vector<Triangle> triangles) {
 
 // The order in which the samples of a pixel are taken. If possible, the first few share no row or column, so that they
 // don't miss thin objects.
-constexpr int FEW = 4;
+constexpr int EARLY_SAMPLES = 4;
 std::vector<int> OrderOfSamples(int side) {
     const auto isEarly = [side](int place) {
-        constexpr int columns[FEW] = {1, 3, 0, 2};
-        const auto spread = [side](int i) { return (2 * i + 1) * side / (2 * FEW); };
-        for (int row = 0; row < FEW; row++)
+        constexpr int columns[EARLY_SAMPLES] = {1, 3, 0, 2};
+        const auto spread = [side](int i) { return (2 * i + 1) * side / (2 * EARLY_SAMPLES); };
+        for (int row = 0; row < EARLY_SAMPLES; row++)
             if (place == spread(row) * side + spread(columns[row])) return true;
         return false;
     };
@@ -178,7 +178,7 @@ public:
         for (int i = 0; i < ALL; i++) samplers[i] = {left + i % SIDE, top + i / SIDE};
         for (size_t taken = 0; taken < m_order.size(); taken++) {
             // If the first samples of every pixel are alike, skip the others.
-            if (taken == FEW && std::all_of(sums.begin(), sums.end(), std::mem_fn(&Sum::IsUniform))) break;
+            if (taken == EARLY_SAMPLES && std::all_of(sums.begin(), sums.end(), std::mem_fn(&Sum::IsUniform))) break;
             TakeSamples(left, top, m_order[taken], samplers, sums);
         }
         for (int i = 0; i < ALL; i++) {

@@ -22,14 +22,14 @@ namespace {
 
 constexpr int SHARPNESS = 2;                         // pixels per screen unit
 constexpr float SCALE = 42;                          // screen units per model unit
-constexpr float ACROSS = 1.4142136f;                 // the scale of a view is measured along the edge of a cell
+constexpr float SQRT_2 = 1.4142136f;                 // the scale of a view is measured along the edge of a cell
 constexpr int ICON = 124, ROUND = 112, CORNER = 20;  // units
 
 View ViewOf(float sharpness) {
     return {.width = int(Rig::WIDTH * sharpness),
             .height = int(Rig::HEIGHT * sharpness),
             .middle = {Rig::FOOT_X * sharpness, (Rig::HEIGHT - Rig::FOOT_Y) * sharpness},
-            .scale = SCALE * sharpness / ACROSS,
+            .scale = SCALE * sharpness / SQRT_2,
             .samples = 3,
             .hasGround = false};
 }
@@ -127,7 +127,7 @@ Picture Icon(const Model& model, int units, float corner) {
     const View view{.width = size,
                     .height = size,
                     .middle = {half, half + figure.bust.middle * HEIGHT * scale},
-                    .scale = scale / ACROSS,
+                    .scale = scale / SQRT_2,
                     .samples = 4,
                     .hasGround = false};
     Picture icon(size, size);

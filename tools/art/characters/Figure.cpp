@@ -25,7 +25,7 @@ void Head(Body& m, Vec3 neck, float back, float lean, const std::function<void()
 Vec3 Skull::At(float right, float up, float out) const {
     const float a = right / 360 * tau, b = up / 360 * tau;
     const Vec3 direction{std::sin(a) * std::cos(b), -std::cos(a) * std::cos(b), std::sin(b)};
-    return middle + direction * (halves + Vec3{out, out, out});
+    return middle + direction * (halfSize + Vec3{out, out, out});
 }
 
 void Eyes(Body& m, const Skull& skull, const EyeOptions& options) {
@@ -75,8 +75,8 @@ void Teeth(Body& m, Vec3 middle, Vec3 size, float apart) {
 
 SdfShape Torso(const Proportions& p) {
     return SdfShape(0.45f, 0.075f)
-        .Ellipsoid({0, 0, p.stand}, p.torso)
-        .Ellipsoid({0, 0.05f, p.stand + p.torso.z * 0.45f}, p.torso * Vec3{0.78f, 0.8f, 0.75f});
+        .Ellipsoid({0, 0, p.torsoHeight}, p.torso)
+        .Ellipsoid({0, 0.05f, p.torsoHeight + p.torso.z * 0.45f}, p.torso * Vec3{0.78f, 0.8f, 0.75f});
 }
 
 void Legs(Body& m, const Proportions& p, Paint leg, Paint shoe) {

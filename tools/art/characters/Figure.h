@@ -43,10 +43,10 @@ void Head(Body& m, Vec3 neck, float back, float lean, const std::function<void()
 
 // An egg-shaped head with facial features.
 struct Skull {
-    Vec3 middle, halves;
+    Vec3 middle, halfSize;
 
     Vec3 At(float right, float up, float out = 0) const;  // angles in degrees from the front
-    Skull Wider(Vec3 by) const { return {middle, halves + by}; }
+    Skull Wider(Vec3 by) const { return {middle, halfSize + by}; }
 };
 
 struct EyeOptions {
@@ -62,7 +62,7 @@ void Teeth(Body& m, Vec3 middle, Vec3 size, float apart);                 // two
 
 struct Proportions {
     Vec3 torso{1.75f, 1.5f, 1.95f};
-    float stand = 2.65f;  // height of the torso's middle
+    float torsoHeight = 2.65f;  // height of the torso's middle
     float legs = 0.62f;
     Vec3 foot{0.72f, 1.0f, 0.42f};
     float apart = 0.95f;

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int HEIGHT = 56, WIDTH = 84, COLUMNS = 4;
-constexpr float TOO_MUCH = 0.88f;  // same limit as for buildings
+constexpr float MAX_LIKENESS = 0.88f;  // same limit as for buildings
 
 struct Outline {
     std::string name;
@@ -58,7 +58,7 @@ int main(int count, char** arguments) {
         sheet.Draw(outlines[i].shape, int(i) % COLUMNS * WIDTH, int(i) / COLUMNS * (HEIGHT + 8) + 4);
         for (size_t other = 0; other < i; other++) {
             const float likeness = Similarity(outlines[i].shape, outlines[other].shape);
-            if (likeness <= TOO_MUCH) continue;
+            if (likeness <= MAX_LIKENESS) continue;
             fmt::print(stderr, "{} has the outline of {} ({:.2f})\n", outlines[i].name, outlines[other].name, likeness);
             faults++;
         }

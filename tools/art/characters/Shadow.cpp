@@ -7,10 +7,10 @@
 namespace {
 
 const Vec3 toSun = Unit({-0.60f, 0.06f, 0.80f});
-constexpr float DARKNESS = 0.62f, OF_SUN = 0.6f;  // the rest is sky light, which is blocked below the feet
+constexpr float DARKNESS = 0.62f, SUN_SHARE = 0.6f;  // the rest is sky light, which is blocked below the feet
 constexpr int RAYS = 24;
 // distances from the feet at which the shadow fades out; otherwise long ears would darken half the screen
-constexpr float FADES_FROM = 4, GONE_AT = 8;
+constexpr float FADE_START = 4, FADE_END = 8;
 
 // How much light the figure blocks at some points of the ground.
 using Points = std::array<Vec3, Bvh::WIDTH>;
@@ -25,8 +25,8 @@ std::array<float, Bvh::WIDTH> Occlusion(const Bvh& bvh, const Points& points) {
     for (int i = 0; i < RAYS; i++) {
         const float radius = std::sqrt((i + 0.5f) / RAYS), turn = i * 2.39996f;  // evenly over a disc
         const Vec3 aside{radius * std::cos(turn), radius * std::sin(turn), 0};
-        trace(Unit(toSun + aside * 0.08f), 100, OF_SUN);
-        trace(aside + Vec3{0, 0, std::sqrt(1 - radius * radius)}, 2, 1 - OF_SUN);
+        trace(Unit(toSun + aside * 0.08f), 100, SUN_SHARE);
+        trace(aside + Vec3{0, 0, std::sqrt(1 - radius * radius)}, 2, 1 - SUN_SHARE);
     }
     return shade;
 }
@@ -48,7 +48,7 @@ Picture ShadowOf(const Model& model, const View& view) {
             const auto shade = Occlusion(bvh, points);
             for (int i = 0; i < std::min(Bvh::WIDTH, view.width - left); i++) {
                 const float far = std::hypot(right(i), away);
-                const float dark = shade[i] * std::clamp((GONE_AT - far) / (GONE_AT - FADES_FROM), 0.0f, 1.0f);
+                const float dark = shade[i] * std::clamp((FADE_END - far) / (FADE_END - FADE_START), 0.0f, 1.0f);
                 if (dark > 0.02f) shadow.At(left + i, y) = Colour(0x23304F) * (DARKNESS * dark);
             }
         }

@@ -93,7 +93,7 @@ void BobbleHat(Body& m) {
 void Face(Body& m) {
     const Skull skull{{0, 0, 2.0f}, {2.45f, 2.05f, 1.95f}};
     SdfShape(0.5f)
-        .Ellipsoid(skull.middle, skull.halves)
+        .Ellipsoid(skull.middle, skull.halfSize)
         .Ellipsoid({-1.1f, -0.55f, 1.35f}, {1.2f, 1.2f, 1.05f})
         .Ellipsoid({1.1f, -0.55f, 1.35f}, {1.2f, 1.2f, 1.05f})
         .AddTo(m, fur);
@@ -113,7 +113,7 @@ void Face(Body& m) {
 
 void Hathren(Body& m, int clothes) {
     const bool isWinter = clothes == 2;
-    const Proportions proportions{.torso = {1.95f, 1.6f, 1.95f}, .stand = 2.6f};
+    const Proportions proportions{.torso = {1.95f, 1.6f, 1.95f}, .torsoHeight = 2.6f};
     Tail(m);
     Legs(m, proportions, isWinter ? Paint{0x3D5A80} : denim, isWinter ? coat : Paint{0x4B3A34});
     (isWinter ? WinterClothes : WorkClothes)(m, Torso(proportions));

@@ -14,7 +14,7 @@ void Quills(Body& m, const Skull& egg, int count, float length, const std::funct
         const float z = 1 - 2 * (i + 0.5f) / count, turn = i * 2.39996f, s = std::sqrt(1 - z * z);
         const Vec3 direction{s * std::cos(turn), s * std::sin(turn), z};
         if (!isThere(direction)) continue;
-        const Vec3 foot = egg.middle + direction * egg.halves, out = Unit(direction + Vec3{0, 0.25f, 0.12f});
+        const Vec3 foot = egg.middle + direction * egg.halfSize, out = Unit(direction + Vec3{0, 0.25f, 0.12f});
         m.Beam(foot - out * 0.2f, foot + out * (length * 0.72f), 0.34f, quill, 10, 0.13f);
         m.Beam(foot + out * (length * 0.7f), foot + out * length, 0.135f, tip, 10, 0.02f);
     }
@@ -78,7 +78,7 @@ void PeakedCap(Body& m) {
 void Face(Body& m) {
     const Skull skull{{0, 0, 1.9f}, {2.3f, 1.95f, 1.85f}};
     SdfShape(0.6f)
-        .Ellipsoid(skull.middle, skull.halves)
+        .Ellipsoid(skull.middle, skull.halfSize)
         .Capsule({0, -1.2f, 1.45f}, {0, -2.55f, 1.55f}, 0.85f, 0.3f)
         .AddTo(m, fur);
     Quills(m, {skull.middle, {2.15f, 1.85f, 1.75f}}, 190, 1.3f, [](Vec3 d) {
@@ -97,7 +97,7 @@ void Face(Body& m) {
 
 void Quiller(Body& m, int clothes) {
     const bool isSignalman = clothes == 2;
-    const Proportions proportions{.torso = {1.8f, 1.55f, 1.8f}, .stand = 2.45f};
+    const Proportions proportions{.torso = {1.8f, 1.55f, 1.8f}, .torsoHeight = 2.45f};
     Legs(m, proportions, isSignalman ? navy : Paint{0x3C3550}, {0x2E2A3A});
     (isSignalman ? Uniform : Tailcoat)(m, Torso(proportions));
     Quills(m, {{0, 0.5f, 2.7f}, {1.6f, 1.4f, 1.8f}}, 90, 1.15f, [](Vec3 d) { return d.y > 0.12f && d.z > -0.6f; });

@@ -77,7 +77,7 @@ void ThreeCorneredHat(Body& m) {
 void Face(Body& m) {
     const Skull skull{{0, 0, 2.0f}, {2.25f, 1.95f, 1.85f}};
     SdfShape(0.5f)
-        .Ellipsoid(skull.middle, skull.halves)
+        .Ellipsoid(skull.middle, skull.halfSize)
         .Ellipsoid({-1.25f, -0.6f, 1.35f}, {1.1f, 1.1f, 0.95f})
         .Ellipsoid({1.25f, -0.6f, 1.35f}, {1.1f, 1.1f, 0.95f})
         .AddTo(m, fur);
@@ -103,7 +103,7 @@ void Face(Body& m) {
 
 void Mirelle(Body& m, int clothes) {
     const bool isCaptain = clothes == 2;
-    const Proportions proportions{.torso = {1.6f, 1.4f, 1.8f}, .stand = 2.45f, .legs = 0.55f, .apart = 0.8f};
+    const Proportions proportions{.torso = {1.6f, 1.4f, 1.8f}, .torsoHeight = 2.45f, .legs = 0.55f, .apart = 0.8f};
     Tail(m);
     Legs(m, proportions, fur, isCaptain ? leather : fur);
     (isCaptain ? SailorsShirt : Dress)(m, Torso(proportions));

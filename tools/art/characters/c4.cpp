@@ -106,7 +106,7 @@ void Ears(Body& m) {
 void Face(Body& m) {
     const Skull skull{{0, 0, 1.9f}, {2.2f, 1.9f, 1.8f}};
     SdfShape(0.5f)
-        .Ellipsoid(skull.middle, skull.halves)
+        .Ellipsoid(skull.middle, skull.halfSize)
         .Ellipsoid({-1.0f, -0.6f, 1.2f}, {1.1f, 1.0f, 0.85f})
         .Ellipsoid({1.0f, -0.6f, 1.2f}, {1.1f, 1.0f, 0.85f})
         .AddTo(m, fur);
@@ -123,7 +123,7 @@ void Face(Body& m) {
 
 void Renkin(Body& m, int clothes) {
     const bool isCook = clothes == 2;
-    const Proportions proportions{.torso = {1.6f, 1.4f, 1.85f}, .stand = 2.5f, .foot = {0.78f, 1.25f, 0.45f}};
+    const Proportions proportions{.torso = {1.6f, 1.4f, 1.85f}, .torsoHeight = 2.5f, .foot = {0.78f, 1.25f, 0.45f}};
     Legs(m, proportions, isCook ? Paint{0x4B5568} : denim, isCook ? Paint{0x2E3440} : fur);
     m.Ball({1.1f, 1.5f, 1.7f}, 0.7f, white);
     (isCook ? CooksJacket : Apron)(m, Torso(proportions));

@@ -82,7 +82,7 @@ void Helmet(Body& m) {
 void Face(Body& m) {
     const Skull skull{{0, 0, 2.0f}, {2.45f, 2.1f, 1.95f}};
     SdfShape(0.5f)
-        .Ellipsoid(skull.middle, skull.halves)
+        .Ellipsoid(skull.middle, skull.halfSize)
         .Ellipsoid({-1.1f, -0.5f, 1.3f}, {1.3f, 1.2f, 1.0f})
         .Ellipsoid({1.1f, -0.5f, 1.3f}, {1.3f, 1.2f, 1.0f})
         .AddTo(m, fur);
@@ -96,7 +96,7 @@ void Face(Body& m) {
 void Tolvaro(Body& m, int clothes) {
     const bool isCosmonaut = clothes == 2;
     const Proportions proportions{
-        .torso = {2.35f, 1.9f, 2.2f}, .stand = 2.8f, .legs = 0.82f, .foot = {0.95f, 1.15f, 0.5f}, .apart = 1.2f};
+        .torso = {2.35f, 1.9f, 2.2f}, .torsoHeight = 2.8f, .legs = 0.82f, .foot = {0.95f, 1.15f, 0.5f}, .apart = 1.2f};
     Rocket(m, isCosmonaut ? blue : suit);
     Legs(m, proportions, isCosmonaut ? suit : denim, isCosmonaut ? orange : Paint{0x3F2C24});
     (isCosmonaut ? SpaceSuit : FlyingJacket)(m, Torso(proportions));

@@ -75,7 +75,7 @@ void PencilBehindHerEar(Body& m) {
 void Face(Body& m, Paint nose) {
     const Skull skull{{0, 0, 1.95f}, {2.05f, 1.85f, 1.85f}};
     SdfShape(0.6f)
-        .Ellipsoid(skull.middle, skull.halves)
+        .Ellipsoid(skull.middle, skull.halfSize)
         .Ellipsoid({0, -1.5f, 1.15f}, {1.1f, 1.1f, 0.85f})
         .AddTo(m, fur);
     SdfShape(0.3f, 0.08f).Ellipsoid({0, -2.05f, 1.0f}, {0.98f, 0.72f, 0.72f}).AddTo(m, pale);
@@ -99,7 +99,7 @@ void Face(Body& m, Paint nose) {
 void Ysolde(Body& m, int clothes) {
     const bool isMidwinter = clothes == 2;
     const Proportions proportions{
-        .torso = {1.6f, 1.4f, 2.1f}, .stand = 3.1f, .legs = 0.5f, .foot = {0.55f, 0.7f, 0.5f}, .apart = 0.75f};
+        .torso = {1.6f, 1.4f, 2.1f}, .torsoHeight = 3.1f, .legs = 0.5f, .foot = {0.55f, 0.7f, 0.5f}, .apart = 0.75f};
     const Paint cloth = isMidwinter ? crimson : blue;
     Legs(m, proportions, fur, hoof);
     Coat(m, Torso(proportions), cloth, isMidwinter ? white : yellow, isMidwinter ? white : pale);

@@ -90,7 +90,7 @@ void Crescent(Body& m) {
 void Face(Body& m, bool hasSunglasses) {
     const Skull skull{{0, 0, 1.9f}, {2.25f, 1.9f, 1.8f}};
     SdfShape(0.5f)
-        .Ellipsoid(skull.middle, skull.halves)
+        .Ellipsoid(skull.middle, skull.halfSize)
         .Ellipsoid({-1.0f, -0.6f, 1.3f}, {1.1f, 1.0f, 0.85f})
         .Ellipsoid({1.0f, -0.6f, 1.3f}, {1.1f, 1.0f, 0.85f})
         .AddTo(m, fur);
@@ -113,8 +113,11 @@ void Face(Body& m, bool hasSunglasses) {
 
 void Lunard(Body& m, int clothes) {
     const bool isHoliday = clothes == 2;
-    const Proportions proportions{
-        .torso = {1.6f, 1.4f, 1.75f}, .stand = 2.45f, .legs = 0.5f, .foot = {0.62f, 0.85f, 0.38f}, .apart = 0.75f};
+    const Proportions proportions{.torso = {1.6f, 1.4f, 1.75f},
+                                  .torsoHeight = 2.45f,
+                                  .legs = 0.5f,
+                                  .foot = {0.62f, 0.85f, 0.38f},
+                                  .apart = 0.75f};
     const float spread = isHoliday ? 0.66f : 1;  // wings are partly folded on holiday
     m.Within({{}, {spread, 0, 0}}, [&] {
         for (const float side : sides) Wing(m, side);

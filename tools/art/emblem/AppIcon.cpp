@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int GRANDEST = 16;
+constexpr int TOP_LEVEL = 16;
 
 // Sky blue, lighter towards the ground.
 Picture DrawBackground(int size) {
@@ -30,10 +30,10 @@ Picture DrawBackground(int size) {
 
 Picture DrawStatue() {
     const Country country = DescribeCountry();
-    Picture scene = DrawCell(country, CellStyleOf(GRANDEST));
+    Picture scene = DrawCell(country, CellStyleOf(TOP_LEVEL));
     Picture cell(scene.Width(), scene.Height());
     cell.Draw(scene, 0, -16);
-    cell.Draw(RenderBuilding(country, GRANDEST).day, 0, 0);
+    cell.Draw(RenderBuilding(country, TOP_LEVEL).day, 0, 0);
     return cell.Crop(cell.VisibleRegion());
 }
 

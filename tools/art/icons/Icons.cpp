@@ -205,7 +205,7 @@ void MatchCoin(Model& m) {
     });
 }
 
-constexpr int LARGE = 400;  // size of presents that open in the centre of the screen
+constexpr int OPEN_GIFT_SIZE = 400;  // size of presents that open in the centre of the screen
 
 const NamedIcon icons[] = {
     {"icon_gem", Gem},
@@ -229,11 +229,11 @@ const NamedIcon icons[] = {
     {"icon_gift_open", OpenGift<red_gift>},
     {"icon_gift_lid", GiftLid<red_gift>},
     {"icon_gift_white", Gift<white_gift>},
-    {"icon_gift_white_open", OpenGift<white_gift>, {}, LARGE},
-    {"icon_gift_white_lid", GiftLid<white_gift>, {}, LARGE},
+    {"icon_gift_white_open", OpenGift<white_gift>, {}, OPEN_GIFT_SIZE},
+    {"icon_gift_white_lid", GiftLid<white_gift>, {}, OPEN_GIFT_SIZE},
     {"icon_gift_golden", Gift<golden_gift>},
-    {"icon_gift_golden_open", OpenGift<golden_gift>, {}, LARGE},
-    {"icon_gift_golden_lid", GiftLid<golden_gift>, {}, LARGE},
+    {"icon_gift_golden_open", OpenGift<golden_gift>, {}, OPEN_GIFT_SIZE},
+    {"icon_gift_golden_lid", GiftLid<golden_gift>, {}, OPEN_GIFT_SIZE},
     {"icon_hook", Hook},
     {"icon_map", Map},
     {"icon_cart", Cart},

@@ -61,10 +61,10 @@ void Grow(std::vector<Lump>& lumps, const Lump& lump, Random& chance, float smal
 struct Row {
     int height;
     uint32_t seed;
-    int heaps;          // clouds side by side
-    float least, most;  // radius of their largest lumps
-    float foot;         // of the clouds, from the top
-    float smallest;     // lumps above this radius grow others
+    int heaps;                   // clouds side by side
+    float minRadius, maxRadius;  // radius of their largest lumps
+    float foot;                  // of the clouds, from the top
+    float smallest;              // lumps above this radius grow others
 };
 
 // The surface that the viewer sees, and its direction.
@@ -108,7 +108,7 @@ Picture DrawRow(const Row& row) {
     Random chance(row.seed);
     std::vector<Lump> lumps;
     for (int i = 0; i < row.heaps; ++i) {
-        const float radius = chance.Between(row.least, row.most);
+        const float radius = chance.Between(row.minRadius, row.maxRadius);
         const float x = (float(i) + chance.Between(0.2f, 0.8f)) * WIDTH / float(row.heaps);
         Grow(lumps, {x, row.foot - radius * chance.Between(0.1f, 0.4f), chance.Between(0, 40), radius}, chance,
              row.smallest);
@@ -141,7 +141,7 @@ Picture DrawRow(const Row& row) {
             pixel = Lerp(pixel, light, Smoothstep(-0.05f, 0.62f, facing));
             pixel = Lerp(pixel, sun, Smoothstep(0.6f, 0.95f, facing));
             pixel = Lerp(pixel, fold, 0.7f * deep);
-            const float below = Smoothstep(row.foot - row.most * 0.9f, row.foot + row.most * 0.35f, float(y));
+            const float below = Smoothstep(row.foot - row.maxRadius * 0.9f, row.foot + row.maxRadius * 0.35f, float(y));
             pixel = Lerp(pixel, haze, below);
             const float cover = std::max(surface.cover, Smoothstep(row.foot - 20, row.foot + 10, float(y)));
             picture.At(x, y) = pixel * cover;
@@ -191,12 +191,18 @@ int main(int count, char** arguments) {
         return 2;
     }
     Atlas atlas(100);
-    atlas.Add("near",
-              DrawRow({.height = 400, .seed = 5, .heaps = 7, .least = 70, .most = 120, .foot = 300, .smallest = 26}));
-    atlas.Add("middle",
-              DrawRow({.height = 250, .seed = 31, .heaps = 10, .least = 38, .most = 74, .foot = 186, .smallest = 18}));
-    atlas.Add("far",
-              DrawRow({.height = 180, .seed = 12, .heaps = 15, .least = 22, .most = 46, .foot = 130, .smallest = 12}));
+    atlas.Add(
+        "near",
+        DrawRow(
+            {.height = 400, .seed = 5, .heaps = 7, .minRadius = 70, .maxRadius = 120, .foot = 300, .smallest = 26}));
+    atlas.Add(
+        "middle",
+        DrawRow(
+            {.height = 250, .seed = 31, .heaps = 10, .minRadius = 38, .maxRadius = 74, .foot = 186, .smallest = 18}));
+    atlas.Add(
+        "far",
+        DrawRow(
+            {.height = 180, .seed = 12, .heaps = 15, .minRadius = 22, .maxRadius = 46, .foot = 130, .smallest = 12}));
     atlas.Add("wisp", DrawWisp());
     atlas.Add("plane", DrawPlane());
     atlas.Add("glow", DrawGlow(16, 256, [](float /*x*/, float y) { return std::pow(y / 256, 1.6f); }));

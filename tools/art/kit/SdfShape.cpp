@@ -141,7 +141,7 @@ SdfShape SdfShape::Thicker(float by) const {
     grown.m_grown += by;
     grown.m_low = m_low - Vec3{by, by, by};
     grown.m_high = m_high + Vec3{by, by, by};
-    grown.m_grain = m_grain * CLOTHES_GRAIN;
+    grown.m_cellSize = m_cellSize * CLOTHES_GRAIN;
     return grown;
 }
 
@@ -153,9 +153,9 @@ float SdfShape::At(Vec3 p) const {
     float distance = 1e9f;
     for (const Part& part : m_parts) {
         const Vec3 o = p - part.middle;
-        const float toBox =
-            std::max({std::fabs(o.x) - part.halves.x, std::fabs(o.y) - part.halves.y, std::fabs(o.z) - part.halves.z});
-        distance = SmoothMin(distance, toBox > m_melt + NEAR ? toBox : part.field(p), m_melt);
+        const float toBox = std::max(
+            {std::fabs(o.x) - part.halfSize.x, std::fabs(o.y) - part.halfSize.y, std::fabs(o.z) - part.halfSize.z});
+        distance = SmoothMin(distance, toBox > m_blendRadius + NEAR ? toBox : part.field(p), m_blendRadius);
     }
     distance -= m_grown;
     for (const Field& keep : m_keep) distance = -SmoothMin(-distance, -keep(p), EDGE);
@@ -169,7 +169,7 @@ Vec3 SdfShape::Normal(Vec3 p) const {
 }
 
 void SdfShape::AddTo(Model& model, Paint paint) const {
-    const Grid grid(m_low, m_high, m_grain);
+    const Grid grid(m_low, m_high, m_cellSize);
     std::vector<float> field(grid.Count());
     for (int z = 0; z < grid.layers; z++)
         for (int y = 0; y < grid.rows; y++)
@@ -194,8 +194,8 @@ void SdfShape::AddTo(Model& model, Paint paint) const {
                 crossed++;
             }
         if (!crossed) return;
-        Vec3 p = grid.Place(x, y, z) + sum * (m_grain / float(crossed));
-        p = p - Normal(p) * std::clamp(At(p), -m_grain / 2, m_grain / 2);
+        Vec3 p = grid.Place(x, y, z) + sum * (m_cellSize / float(crossed));
+        p = p - Normal(p) * std::clamp(At(p), -m_cellSize / 2, m_cellSize / 2);
         pointOf[grid.Index(x, y, z)] = int(points.size());
         points.push_back(p);
         normals.push_back(Normal(p));

@@ -22,7 +22,7 @@ public:
     };
 
     // `melt`: distance within which neighbouring shapes blend; `grain`: cell size of the generated mesh.
-    explicit SdfShape(float melt = 0.3f, float grain = 0.11f) : m_melt(melt), m_grain(grain) {}
+    explicit SdfShape(float melt = 0.3f, float grain = 0.11f) : m_blendRadius(melt), m_cellSize(grain) {}
 
     // Half axes along x, y and z. Angles in degrees: tilt to the right, and forward.
     SdfShape& Ellipsoid(Vec3 middle, Vec3 halves, float lean = 0, float nod = 0);
@@ -41,7 +41,7 @@ public:
 
 private:
     struct Part {
-        Vec3 middle, halves;  // bounding box
+        Vec3 middle, halfSize;  // bounding box
         Field field;
     };
 
@@ -52,5 +52,5 @@ private:
     std::vector<Part> m_parts;
     std::vector<Field> m_keep;
     Vec3 m_low{1e9f, 1e9f, 1e9f}, m_high{-1e9f, -1e9f, -1e9f};
-    float m_melt, m_grain, m_grown = 0;
+    float m_blendRadius, m_cellSize, m_grown = 0;
 };

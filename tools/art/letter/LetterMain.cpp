@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int SHARPNESS = 3, SIDE = 200;
-constexpr float ROOT_OF_2 = 1.41421356f;
+constexpr float SQRT_2 = 1.41421356f;
 constexpr Paint feathers{0xFDFCF8}, grey{0xA9B9CC}, tips{0x3E4D68}, beak{0xF6A62B}, eye{0x2B3A5C};
 constexpr Paint paper{0xFFF6E0}, fold{0xE3CF9F}, seal{0xE8523F};
 
@@ -102,7 +102,7 @@ Picture RenderPicture(void (*build)(Model&)) {
     const View view{.width = side,
                     .height = side,
                     .middle = {static_cast<float>(side) / 2, static_cast<float>(side) / 2},
-                    .scale = 10 * SHARPNESS / ROOT_OF_2,
+                    .scale = 10 * SHARPNESS / SQRT_2,
                     .samples = 4,
                     .hasGround = false};
     return Render(model, view).day;

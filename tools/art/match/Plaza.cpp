@@ -9,7 +9,7 @@ namespace {
 
 constexpr Vec3 centre{5, 5, 0};
 constexpr float RADIUS = 27;  // of the square, which is 610 screen units wide
-constexpr float FROM_TREES = 24.2f;
+constexpr float TREE_DISTANCE = 24.2f;
 constexpr Paint pale{0xD8C9B4}, worn{0xC3B096}, kerb{0xAA957C}, path{0xE6D8C2}, water{0x58B7DA};
 
 // All pictures of the square have this size, so that they can be stacked.
@@ -53,18 +53,18 @@ void Fountain(Model& m) {
 }
 
 constexpr float TREES[] = {45, 135, 225, 315};
-constexpr float HANG = 9.2f;  // height of the strings at the trees
+constexpr float STRING_HEIGHT = 9.2f;  // height of the strings at the trees
 
 void Greens(Model& m) {
     constexpr Paint leaves[] = {{0x6E9E52}, {0x7FAE56}, {0x5F9150}, {0x86B25C}};
     for (int i = 0; i < 4; ++i) {
         const float at = TREES[i];
-        const Vec3 foot = OnSquare(FROM_TREES, at);
+        const Vec3 foot = OnSquare(TREE_DISTANCE, at);
         m.Cylinder(foot, 2.1f, 0.7f, {0xC98F66}, {.sides = 24});
         m.Cylinder(foot, 1.8f, 0.85f, {0x7A5B41}, {.sides = 24});
         m.Tree(foot, 5.2f, leaves[i]);
         for (const float side : {-14.0f, 14.0f}) {
-            const Vec3 bed = OnSquare(FROM_TREES + 0.4f, at + side);
+            const Vec3 bed = OnSquare(TREE_DISTANCE + 0.4f, at + side);
             m.Ball(bed + Vec3{0, 0, 0.5f}, 1.3f, leaves[(i + 1) % 4], 0.75f);
             for (int flower = 0; flower < 5; ++flower) {
                 const float angle = static_cast<float>(flower) * tau / 5;
@@ -81,15 +81,16 @@ void Greens(Model& m) {
 
 // --- strings of lanterns from tree to tree; each half can be lit separately
 
-constexpr int ON_A_STRING = 12, HALVES = 8;
+constexpr int LANTERNS_PER_STRING = 12, HALVES = 8;
 
 template <class Draw>
 void ForEachLantern(int string, Draw draw) {
-    const Vec3 from = OnSquare(FROM_TREES, TREES[string], HANG),
-               to = OnSquare(FROM_TREES, TREES[(string + 1) % 4], HANG);
+    const Vec3 from = OnSquare(TREE_DISTANCE, TREES[string], STRING_HEIGHT),
+               to = OnSquare(TREE_DISTANCE, TREES[(string + 1) % 4], STRING_HEIGHT);
     const auto at = [&](float t) { return from + (to - from) * t - Vec3{0, 0, 4 * 2.6f * t * (1 - t)}; };
-    for (int i = 0; i < ON_A_STRING; ++i) {
-        const float begin = static_cast<float>(i) / ON_A_STRING, end = static_cast<float>(i + 1) / ON_A_STRING;
+    for (int i = 0; i < LANTERNS_PER_STRING; ++i) {
+        const float begin = static_cast<float>(i) / LANTERNS_PER_STRING,
+                    end = static_cast<float>(i + 1) / LANTERNS_PER_STRING;
         draw(i, at(begin), at(end), at((begin + end) / 2) - Vec3{0, 0, 0.55f});
     }
 }
@@ -116,7 +117,7 @@ Picture LanternLight(int half) {
     constexpr float CORE = 13, REACH = 46;
     Picture lights(square.width, square.height);
     ForEachLantern(half / 2, [&](int i, Vec3, Vec3, Vec3 lantern) {
-        if (i / (ON_A_STRING / 2) != half % 2) return;
+        if (i / (LANTERNS_PER_STRING / 2) != half % 2) return;
         const Vec2 middle = Project(lantern);
         Picture one(static_cast<int>(2 * REACH), static_cast<int>(2 * REACH));
         for (int y = 0; y < one.Height(); ++y) {

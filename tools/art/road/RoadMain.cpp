@@ -22,12 +22,12 @@
 
 namespace {
 
-constexpr int houses = 6, mostWide = 256, mostHigh = 250;  // in pixels, two per screen unit
+constexpr int houses = 6, maxWidth = 256, maxHeight = 250;  // in pixels, two per screen unit
 
 // Scaled to fit, centred at the lower edge.
 Picture ScaledToFit(const Picture& picture, float size) {
     const Region seen = picture.VisibleRegion();
-    const float scale = std::min({size, float(mostWide) / seen.width, float(mostHigh) / seen.height});
+    const float scale = std::min({size, float(maxWidth) / seen.width, float(maxHeight) / seen.height});
     return picture.Crop(seen).Resized(std::max(1, int(seen.width * scale)), std::max(1, int(seen.height * scale)));
 }
 

@@ -3,10 +3,10 @@
 
 namespace {
 
-constexpr float HALF = 0.70710678f;
-constexpr Vec3 right{HALF, -HALF, 0}, nearer{-HALF, -HALF, 0};
+constexpr float SQRT_HALF = 0.70710678f;
+constexpr Vec3 right{SQRT_HALF, -SQRT_HALF, 0}, nearer{-SQRT_HALF, -SQRT_HALF, 0};
 // Direction to the camera: 30 degrees above the ground.
-constexpr Vec3 view{-HALF * 0.8660254f, -HALF * 0.8660254f, 0.5f};
+constexpr Vec3 view{-SQRT_HALF * 0.8660254f, -SQRT_HALF * 0.8660254f, 0.5f};
 
 Vec3 RotateAround(Vec3 axis, Vec3 v, float degrees) {
     const float angle = degrees / 360 * tau, c = std::cos(angle), s = std::sin(angle);
@@ -44,7 +44,7 @@ void Put(Model& m, const Spot& spot, void (*thing)(Model&)) {
 }
 
 void PutAt(Model& m, Vec3 at, float size, float lean, void (*thing)(Model&)) {
-    Put(m, {(at.x - at.y) * HALF, at.z, size, (10 - at.x - at.y) * HALF, lean}, thing);
+    Put(m, {(at.x - at.y) * SQRT_HALF, at.z, size, (10 - at.x - at.y) * SQRT_HALF, lean}, thing);
 }
 
 void Continue(Model& m) {

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int width = 2048, height = 1024;
-constexpr float leastIsland = 0.43f;  // square degrees: smaller islands are left out
+constexpr float minIslandArea = 0.43f;  // square degrees: smaller islands are left out
 
 using Ring = Coast::Ring;
 
@@ -233,8 +233,8 @@ Coast::Coast(const std::string& outlines) : m_inland(width, height), m_ours(widt
         std::vector<Ring> rings;
         for (const auto& points : polygon) rings.push_back(Read(points));
         m_land.insert(m_land.end(), rings.begin(), rings.end());
-        if (AreaOf(rings[0]) < leastIsland) continue;
-        std::erase_if(rings, [](const Ring& ring) { return AreaOf(ring) < leastIsland; });
+        if (AreaOf(rings[0]) < minIslandArea) continue;
+        std::erase_if(rings, [](const Ring& ring) { return AreaOf(ring) < minIslandArea; });
         Fill(land, rings);
         for (const Ring& ring : rings) distances.Add(ring);
     }

@@ -24,8 +24,8 @@ CountryMap::CountryMap(const Coast& coast, const Country& country, std::vector<V
       m_countryside(Countryside::Of(country.code)),
       m_view(country.place, country.size),
       m_width(country.width),
-      m_pixel(1 / country.sharpness),
-      m_degree(m_view.UnitsPerDegree()),
+      m_unitsPerPixel(1 / country.sharpness),
+      m_unitsPerDegree(m_view.UnitsPerDegree()),
       m_land(m_width, height),
       m_own(m_width, height),
       m_columns(m_width / toneStep + 2) {
@@ -88,9 +88,10 @@ void CountryMap::ShapeLand() {
     const std::string code = m_country.code;
     const auto placeOf = [&](Vec2 point) { return m_view.PlaceAt(FromMiddle(point)); };
     if (code == "HK") {
-        m_land.Transform(
-            [&](Vec2 p, float inland) { return Coast::WithHongKong(placeOf(p), inland / m_degree) * m_degree; });
-        m_own.Transform([&](Vec2 p, float) { return Coast::HongKongDistance(placeOf(p)) * m_degree; });
+        m_land.Transform([&](Vec2 p, float inland) {
+            return Coast::WithHongKong(placeOf(p), inland / m_unitsPerDegree) * m_unitsPerDegree;
+        });
+        m_own.Transform([&](Vec2 p, float) { return Coast::HongKongDistance(placeOf(p)) * m_unitsPerDegree; });
     }
     const float bays = code == "HK" ? 95.0f : 0.0f;  // adds detail, because a coast drawn by hand is too smooth
     m_land.Transform([&](Vec2 p, float inland) {
@@ -151,7 +152,7 @@ float CountryMap::CountryCoverage(float x, float y, float inland) const {
 
 Pixel CountryMap::Sea(float x, float y, float offshore) const {
     const float wave = std::sin(x * 0.021f + std::sin(y * 0.017f) * 2) + std::sin(y * 0.027f + x * 0.009f);
-    const float shallow = std::min(1.55f * m_degree, 46.0f), middle = std::min(3.1f * m_degree, 104.0f);
+    const float shallow = std::min(1.55f * m_unitsPerDegree, 46.0f), middle = std::min(3.1f * m_unitsPerDegree, 104.0f);
     Pixel colour = Lerp(Colour(0x63BEDD), Colour(0x3E9FD0), SoftStep(offshore - middle - wave * 7, 5));
     colour = Lerp(Colour(0x9BE3DC), colour, SoftStep(offshore - shallow - wave * 3, 4));
     colour = Lerp(Colour(0xBFF0E2), colour, SoftStep(offshore - 15 - wave * 1.5f, 3));
@@ -168,11 +169,11 @@ Pixel CountryMap::Farmland(Pixel meadow, float x, float y) const {
     const int row = int(std::floor(v / 17));
     const float length = 24 + 12 * RandomAt(row, part, 2), along = u / length + RandomAt(row, part);
     const int field = int(std::floor(along));
-    const size_t kind = size_t(RandomAt(field, row, part) * 0.999f * (m_countryside.fields.size() + 1));
-    if (kind >= m_countryside.fields.size()) return meadow;
+    const size_t kind = size_t(RandomAt(field, row, part) * 0.999f * (m_countryside.fieldColours.size() + 1));
+    if (kind >= m_countryside.fieldColours.size()) return meadow;
     const float inU = (along - float(field)) * length, inV = v - float(row) * 17;
     const float edge = std::min({inU, length - inU, inV, 17 - inV});
-    Pixel colour = Colour(m_countryside.fields[kind]);
+    Pixel colour = Colour(m_countryside.fieldColours[kind]);
     const float furrow = std::sin((kind % 2 ? inU : inV) * 1.9f);
     colour = Shaded(colour, 1 + 0.035f * furrow);
     return Lerp(Shaded(meadow, 0.93f), colour, PixelCoverage(edge - 1.3f));
@@ -185,7 +186,7 @@ Pixel CountryMap::Land(float x, float y, float inland) const {
     colour = Lerp(colour, Colour(0x8FCB74), over(tone.grove - 0.54f));
     const float own = CountryCoverage(x, y, inland);
     const bool isMild = tone.desert < 0.42f && tone.cold < 0.5f;
-    if (own > 0 && isMild && inland > 12 && !m_countryside.fields.empty()) {
+    if (own > 0 && isMild && inland > 12 && !m_countryside.fieldColours.empty()) {
         const float farmed =
             SoftStep((tone.farmed - 0.5f) * 200, 4) * SoftStep(inland - 18, 4) * SoftStep(m_own(x, y) - 14, 4);
         if (farmed > 0) colour = Lerp(colour, Farmland(colour, x, y), farmed);
@@ -215,7 +216,7 @@ Pixel CountryMap::Land(float x, float y, float inland) const {
 }
 
 Picture CountryMap::Draw() {
-    Picture map(int(m_width / m_pixel), int(height / m_pixel));
+    Picture map(int(m_width / m_unitsPerPixel), int(height / m_unitsPerPixel));
     ParallelForPixels(map, [&](Pixel& colour, float x, float y) {
         const float inland = m_land(x, y), isLand = PixelCoverage(inland);
         if (isLand > 0) colour = Land(x, y, inland);

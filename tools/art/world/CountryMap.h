@@ -29,11 +29,12 @@ private:
     template <class Work>
     void ParallelForPixels(Picture& map, const Work& work) const {
         ParallelForRows(map.Height(), [&](int row) {
-            for (int i = 0; i < map.Width(); i++) work(map.At(i, row), (i + 0.5f) * m_pixel, (row + 0.5f) * m_pixel);
+            for (int i = 0; i < map.Width(); i++)
+                work(map.At(i, row), (i + 0.5f) * m_unitsPerPixel, (row + 0.5f) * m_unitsPerPixel);
         });
     }
     // Anti-aliased step from 0 to 1, as wide as a pixel.
-    float PixelCoverage(float inside) const { return Clamp01(inside / m_pixel + 0.5f); }
+    float PixelCoverage(float inside) const { return Clamp01(inside / m_unitsPerPixel + 0.5f); }
     Line ProjectLine(const std::vector<Place>& earth) const;
     void ComputeDistances(DistanceField& distances, const std::vector<Coast::Ring>& rings) const;
     void ShapeLand();
@@ -56,7 +57,7 @@ private:
     const Countryside& m_countryside;
     GlobeView m_view;
     int m_width;
-    float m_pixel, m_degree;
+    float m_unitsPerPixel, m_unitsPerDegree;
     std::vector<Vec2> m_buildings;
     DistanceField m_land, m_own;
     int m_columns;

@@ -149,10 +149,11 @@ std::vector<std::pair<Vec2, Glyph>> CountryMap::Glyphs() const {
 void CountryMap::DrawGlyphs(Picture& map) const {
     for (const auto& [foot, glyph] : Glyphs()) {
         const float reach = glyph.size * Glyph::reach;
-        const auto row = [&](float y) { return std::clamp(int(y / m_pixel), 0, map.Height()); };
-        const auto column = [&](float x) { return std::clamp(int(x / m_pixel), 0, map.Width()); };
+        const auto row = [&](float y) { return std::clamp(int(y / m_unitsPerPixel), 0, map.Height()); };
+        const auto column = [&](float x) { return std::clamp(int(x / m_unitsPerPixel), 0, map.Width()); };
         for (int y = row(foot.y - reach); y < row(foot.y + reach); y++)
             for (int x = column(foot.x - reach); x < column(foot.x + reach); x++)
-                glyph.Draw(map.At(x, y), {(x + 0.5f) * m_pixel - foot.x, foot.y - (y + 0.5f) * m_pixel}, m_pixel);
+                glyph.Draw(map.At(x, y), {(x + 0.5f) * m_unitsPerPixel - foot.x, foot.y - (y + 0.5f) * m_unitsPerPixel},
+                           m_unitsPerPixel);
     }
 }

@@ -23,7 +23,7 @@ const Countryside& Countryside::Of(const std::string& country) {
                      {Mountain, 34, 6, {{-121.5f, 48}, {-121, 43}, {-119, 37.5f}, {-117.5f, 35}}},
                      {Mountain, 28, 3, {{-112, 37}, {-109, 33.5f}}},
                      {Hill, 30, 8, {{-84.5f, 34.8f}, {-80, 38}, {-74.5f, 43.5f}}}},
-          .fields = {0xE9D98A, 0xC9DD84, 0xF0E3A0, 0xA9D27C, 0xD8C878}}},
+          .fieldColours = {0xE9D98A, 0xC9DD84, 0xF0E3A0, 0xA9D27C, 0xD8C878}}},
         {"RU",
          {.rivers = {{7, {{33, 57}, {38, 57.8f}, {44, 56.3f}, {49, 55.6f}, {48.5f, 52.5f}, {45, 48.7f}, {47.8f, 46}}},
                      {5, {{38.5f, 54}, {39.5f, 51}, {42.5f, 49}, {39.4f, 47.1f}}},
@@ -34,7 +34,7 @@ const Countryside& Countryside::Of(const std::string& country) {
           .ranges = {{Mountain, 52, 12, {{58, 51.5f}, {59, 57}, {59.5f, 61}, {64, 66.5f}}},
                      {Snowy, 56, 6, {{38.5f, 44}, {42.5f, 43.3f}, {47, 42}}},
                      {Snowy, 46, 3, {{33, 67.6f}, {36, 67.2f}}}},
-          .fields = {0xEBDD92, 0xC5DA88, 0xB3D585},
+          .fieldColours = {0xEBDD92, 0xC5DA88, 0xB3D585},
           .tree = Fir}},
         {"UK",
          {.rivers = {{6, {{-2.1f, 51.7f}, {-1.2f, 51.6f}, {-0.4f, 51.45f}, {0.6f, 51.5f}}},
@@ -48,7 +48,7 @@ const Countryside& Countryside::Of(const std::string& country) {
                      {Hill, 40, 4, {{-2.9f, 54.5f}, {-2.1f, 54.3f}, {-1.8f, 53.4f}}},
                      {Hill, 42, 4, {{-3.9f, 53}, {-3.6f, 52}}},
                      {Hill, 34, 2, {{-4, 50.6f}, {-3.7f, 50.5f}}}},
-          .fields = {0xB7DA7C, 0xD9DF8C, 0x9BCB6E, 0xC7E08A, 0xEFE08C}}},
+          .fieldColours = {0xB7DA7C, 0xD9DF8C, 0x9BCB6E, 0xC7E08A, 0xEFE08C}}},
         {"FR",
          {.rivers = {{6, {{4.6f, 48.1f}, {3.2f, 48.4f}, {2.4f, 48.85f}, {1.2f, 49.2f}, {0.2f, 49.45f}}},
                      {6.5f, {{4.1f, 45}, {3.2f, 46.6f}, {2.2f, 47.8f}, {0.6f, 47.3f}, {-2.1f, 47.25f}}},
@@ -58,8 +58,8 @@ const Countryside& Countryside::Of(const std::string& country) {
                      {Snowy, 52, 7, {{-0.9f, 42.95f}, {2.4f, 42.55f}}},
                      {Hill, 48, 6, {{2.9f, 45.7f}, {3.3f, 44.5f}}},
                      {Hill, 42, 4, {{7, 48.4f}, {6.3f, 46.8f}}}},
-          .fields = {0xC9B6E6, 0xE9DC8C, 0xB7DA7C, 0xF0E29C, 0xB9A3DE}}},
-        {"HK", {.fields = {0xB7DA7C, 0xA9D27C}}},
+          .fieldColours = {0xC9B6E6, 0xE9DC8C, 0xB7DA7C, 0xF0E29C, 0xB9A3DE}}},
+        {"HK", {.fieldColours = {0xB7DA7C, 0xA9D27C}}},
         {"CN",
          {.rivers =
               {{5.5f,
@@ -79,7 +79,7 @@ const Countryside& Countryside::Of(const std::string& country) {
                      {Hill, 36, 5, {{109, 26}, {117, 27}}},
                      {Mountain, 36, 3, {{105, 33.5f}, {109, 33}}},
                      {Hill, 34, 4, {{119, 46}, {127, 49.5f}}}},
-          .fields = {0xB9DC82, 0xDDE08E, 0xA3D27A, 0xCDE6A0}}},
+          .fieldColours = {0xB9DC82, 0xDDE08E, 0xA3D27A, 0xCDE6A0}}},
     };
     return all.at(country);
 }

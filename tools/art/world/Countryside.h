@@ -21,7 +21,7 @@ struct Countryside {
 
     std::vector<Line> rivers = {}, lakes = {};
     std::vector<Range> ranges = {};
-    std::vector<unsigned> fields = {};  // colours
+    std::vector<unsigned> fieldColours = {};  // colours
     Glyph::Kind tree = Glyph::Tree;
     unsigned neighbours = 0xDCE2CB;
 

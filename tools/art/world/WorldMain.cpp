@@ -15,13 +15,13 @@
 namespace {
 
 constexpr int width = 144, height = 144, foot = 24;
-constexpr float wantedHeight = 100, mostWidth = 116;
+constexpr float wantedHeight = 100, maxWidth = 116;
 constexpr Region whole{0, 0, 336, 480};  // of a building in its country's atlas
 constexpr int middleX = 168, middleY = 384;
 
 Picture ShrinkForMap(const Picture& building) {
     const Region seen = building.VisibleRegion();
-    const float scale = std::min(wantedHeight / seen.height, mostWidth / seen.width);
+    const float scale = std::min(wantedHeight / seen.height, maxWidth / seen.width);
     const Picture small = building.Resized(int(whole.width * scale), int(whole.height * scale));
     Picture picture(width, height);
     picture.Draw(small, width / 2 - int(middleX * scale), height - foot - int(middleY * scale));

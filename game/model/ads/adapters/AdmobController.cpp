@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double SECONDS_TO_PAY = 0.9072;  // after the close
+constexpr double REWARD_DELAY = 0.9072;  // after the close
 
 AdSdk::AdRequest CreateAdRequest() { return {}; }
 
@@ -166,7 +166,7 @@ void AdmobController::OnRewardVideoClosed() {
     if (IsServedBy(CLOSES_ON_REWARD)) {
         Raise(&AdNetworkController::onIncentivizedAdBreaked);
     } else if (IsServedBy(PAYS_AFTER_CLOSE)) {
-        AdSdk::network->CallLater(SECONDS_TO_PAY, [this] { OnMobVistaClose(); });
+        AdSdk::network->CallLater(REWARD_DELAY, [this] { OnMobVistaClose(); });
     } else {
         Raise(&AdNetworkController::onIncentivizedAdClosed);
     }
@@ -192,10 +192,10 @@ void AdmobController::RequestBanner() {
 }
 
 void AdmobController::ListenTo(AdSdk::BannerView& banner) {
-    const auto whileMeant = [this, number = ++i_banner](auto action) {
+    const auto whileMeant = [this, number = ++i_bannerGeneration](auto action) {
         return [this, number, action] {
             Tarvik::Utils::Callback([this, number, action] {
-                if (number == i_banner) action();
+                if (number == i_bannerGeneration) action();
             });
         };
     };
@@ -215,7 +215,7 @@ void AdmobController::ListenTo(AdSdk::BannerView& banner) {
 }
 
 void AdmobController::hideBannerAd(const std::string& /*adTag*/) {
-    ++i_banner;
+    ++i_bannerGeneration;
     adBannerView.reset();
     isBannerAdLoading = isBanenrLoaded = false;
 }

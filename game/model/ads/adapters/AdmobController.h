@@ -71,7 +71,7 @@ private:
     std::unique_ptr<AdSdk::FullScreenAd> adInterstitial;
     std::unique_ptr<AdSdk::FullScreenAd> m_shownInterstitial;  // kept until it has closed
     std::unique_ptr<AdSdk::BannerView> adBannerView;
-    int i_banner = 0;  // generation counter, to ignore late events of earlier banners
+    int i_bannerGeneration = 0;  // generation counter, to ignore late events of earlier banners
     bool isBannerAdLoading = false;
     bool isBanenrLoaded = false;
 

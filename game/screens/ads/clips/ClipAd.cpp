@@ -76,13 +76,13 @@ void ClipAd::RaiseLater(Event event, Args... args) {
 
 void ClipAd::Load(const AdSdk::AdRequest& /*request*/, const std::string& /*unitId*/) {
     Unload();
-    const ClipAnswer answer = std::exchange(ClipTestSettings::m_nextLoad, ClipAnswer::AsUsual);
+    const ClipAnswer answer = std::exchange(ClipTestSettings::m_nextLoad, ClipAnswer::Normal);
     const double seconds = LoadSeconds(m_kind);
     if (answer == ClipAnswer::Never) return;
     m_info = &NextFilm(m_kind);
     s_partner = m_kind == Kind::Rewarded ? std::exchange(ClipTestSettings::s_partner, {}) : std::string();
     b_isRead = b_isBroken = false;
-    if (answer == ClipAnswer::AsUsual) m_pictures = FilmPictures::Load(m_info->id);
+    if (answer == ClipAnswer::Normal) m_pictures = FilmPictures::Load(m_info->id);
     d_due = Clock::RealTime() + seconds;
     m_thread.After(seconds, this, [this, isFailing = answer == ClipAnswer::Fails] { CompleteLoad(isFailing); });
 }
@@ -133,7 +133,7 @@ bool ClipAd::IsLoaded() const {
 
 void ClipAd::Show() {
     const bool isPretended = m_kind == Kind::Rewarded && Mediation() && Mediation()->b_hasVideo;
-    const ClipAnswer answer = std::exchange(ClipTestSettings::m_nextShow, ClipAnswer::AsUsual);
+    const ClipAnswer answer = std::exchange(ClipTestSettings::m_nextShow, ClipAnswer::Normal);
     if (answer == ClipAnswer::Never) return;
     b_isLoaded = false;
     if (answer == ClipAnswer::Fails) return RaiseLater(&FullScreenAd::OnFailedToShow);

@@ -14,7 +14,7 @@ ClipBanner::~ClipBanner() {
 }
 
 void ClipBanner::Load(const AdSdk::AdRequest& /*request*/) {
-    const ClipAnswer answer = std::exchange(ClipTestSettings::m_nextLoad, ClipAnswer::AsUsual);
+    const ClipAnswer answer = std::exchange(ClipTestSettings::m_nextLoad, ClipAnswer::Normal);
     if (answer == ClipAnswer::Never) return;
     m_thread.After(Random::Effects().Float(1, 2), this, [this, isFailing = answer == ClipAnswer::Fails] {
         const AdSdk::Event& answered = isFailing ? OnFailedToLoad : OnLoaded;

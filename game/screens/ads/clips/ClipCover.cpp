@@ -28,7 +28,7 @@ REGISTER_COMPONENT(ClipCover);
 namespace {
 
 constexpr float SECONDS_TO_OPEN = 0.4f, SECONDS_TO_CLOSE = 0.3f;
-constexpr float SECONDS_TO_ENJOY = 3;  // how long the check mark is shown
+constexpr float CHECK_MARK_SECONDS = 3;  // how long the check mark is shown
 constexpr Colour CONFIRMED{0.27f, 0.72f, 0.38f, 1};
 
 }  // namespace
@@ -199,7 +199,7 @@ void ClipCover::StepFilm(double step) {
     d_second = std::min(d_second + step, length);
     m_stage->Show(d_second);
     if (m_phase == Phase::Finished) {
-        if (f_phaseSeconds >= SECONDS_TO_ENJOY) Enter(Phase::Closing);
+        if (f_phaseSeconds >= CHECK_MARK_SECONDS) Enter(Phase::Closing);
         return;
     }
     if (d_second < length) return;
@@ -215,7 +215,7 @@ void ClipCover::Earn() {
 }
 
 void ClipCover::NotifyClosed() {
-    if (!std::exchange(b_isClosedTold, true)) CallIfSet(m_film.m_onClosed);
+    if (!std::exchange(b_isCloseReported, true)) CallIfSet(m_film.m_onClosed);
 }
 
 // --- input

@@ -80,7 +80,7 @@ private:
     Phase m_phase = Phase::Covering;
     float f_phaseSeconds = 0;
     double d_second = 0;  // position in the film
-    bool b_hasBegun = false, b_isAsking = false, b_isTouched = false, b_isEarned = false, b_isClosedTold = false;
+    bool b_hasBegun = false, b_isAsking = false, b_isTouched = false, b_isEarned = false, b_isCloseReported = false;
 
     Ref<SceneObject> go_view, go_film, go_around, go_pill, go_question;
     Ref<Camera> m_camera;

@@ -64,8 +64,8 @@ void ClipNetwork::Bind(Binder& binder) {
     binder.Field("loadSeconds", ClipTestSettings::f_loadSeconds);
     binder.Field("partner", ClipTestSettings::s_partner);
     binder.Field("film", ClipTestSettings::s_film);
-    binder.Field("paid", i_paid, {.readOnly = true});
-    binder.Field("brokenOff", i_brokenOff, {.readOnly = true});
+    binder.Field("paid", i_paidRewards, {.readOnly = true});
+    binder.Field("brokenOff", i_cancelledFilms, {.readOnly = true});
     binder.Method("PlayRewarded", this, &ClipNetwork::PlayRewarded);
     binder.Method("Play", this, &ClipNetwork::Play);
 }
@@ -76,7 +76,7 @@ void ClipNetwork::OnFieldsChanged() {
 }
 
 void ClipNetwork::PlayRewarded() {
-    AdsController::ShowIncentivizedAd([this] { ++i_paid; }, [this] { ++i_brokenOff; });
+    AdsController::ShowIncentivizedAd([this] { ++i_paidRewards; }, [this] { ++i_cancelledFilms; });
 }
 
 void ClipNetwork::Play(const std::string& film) {

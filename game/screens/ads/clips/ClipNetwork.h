@@ -29,5 +29,5 @@ private:
     void PlayRewarded();
     void Play(const std::string& film);
 
-    int i_paid = 0, i_brokenOff = 0;
+    int i_paidRewards = 0, i_cancelledFilms = 0;
 };

@@ -16,7 +16,7 @@ namespace {
 
 constexpr size_t MAX_BYTES = 4u << 20;
 constexpr int MAX_SIDE = 2048;
-constexpr int LARGEST_NORMAL_WIDTH = 768;
+constexpr int MAX_NORMAL_WIDTH = 768;
 
 struct Decoded {
     Image m_image;
@@ -96,7 +96,7 @@ Routine CPController::fetchImage(CPUnitData cpUnitData, bool targetHDImage) cons
     OnImageFetched(cpUnitData, createUITexture2D(path, std::move(decoded.m_image)), targetHDImage);
 }
 
-bool CPController::shouldUseHDSize() { return std::min(Screen::Width(), Screen::Height()) > LARGEST_NORMAL_WIDTH; }
+bool CPController::shouldUseHDSize() { return std::min(Screen::Width(), Screen::Height()) > MAX_NORMAL_WIDTH; }
 
 // --- installed games
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr size_t LONGEST_LINK = 2048;
+constexpr size_t MAX_LINK_LENGTH = 2048;
 
 std::string s_startLink;
 
@@ -27,7 +27,7 @@ void Start() {
 }
 
 void Receive(const std::string& link) {
-    if (link.size() > LONGEST_LINK) return OnErrorReceived("the link is too long");
+    if (link.size() > MAX_LINK_LENGTH) return OnErrorReceived("the link is too long");
     OnInviteReceived(link);
 }
 

@@ -62,8 +62,8 @@ void PopupPackageComponent::ShowPrice(const std::string& id) {
     const auto offer = IAPController::getStoreKitProductByID(id);
     if (!offer) return;
     lbl_ok->SetText(offer->s_price);
-    spr_sign->SetSpriteName(offer->s_sign);
-    const float shift = offer->s_sign.empty() ? 0 : SIGN_WIDTH / 2;
+    spr_sign->SetSpriteName(offer->s_icon);
+    const float shift = offer->s_icon.empty() ? 0 : SIGN_WIDTH / 2;
     lbl_ok->Object().SetLocalPosition({shift, 3, 0});
     spr_sign->Object().SetLocalPosition({shift - lbl_ok->TextSize().x / 2 - SIGN_WIDTH / 2 - 2, 3, 0});
 }

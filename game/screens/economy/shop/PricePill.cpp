@@ -36,7 +36,7 @@ void PricePill::Refresh() {
     if (s_pack.empty() && i_gems == 0) return Show(Texts::Get("free"), "", true);
     if (s_pack.empty()) return Show(Format::Number(i_gems, "N0"), "icon_gem", player.i_coins >= i_gems);
     const auto offer = IAPController::getStoreKitProductByID(s_pack);
-    if (offer) Show(offer->s_price, offer->s_sign, offer->b_isAffordable);
+    if (offer) Show(offer->s_price, offer->s_icon, offer->b_isAffordable);
 }
 
 void PricePill::Show(const std::string& text, const std::string& sign, bool isAffordable) {

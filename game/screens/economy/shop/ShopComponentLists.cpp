@@ -34,7 +34,7 @@ void GrowShelf(const Grid& cards) {
     const SceneObject* space = cards.Object().Parent()->Find("Room");
     if (!space) return;  // shelves of large cards adapt by themselves
     const int rows =
-        std::max(1, (static_cast<int>(cards.Items().size()) + cards.i_mostInLine - 1) / cards.i_mostInLine);
+        std::max(1, (static_cast<int>(cards.Items().size()) + cards.i_maxPerLine - 1) / cards.i_maxPerLine);
     space->Get<Widget>()->SetHeight(rows * static_cast<int>(cards.f_cellHeight) - GAP);
 }
 

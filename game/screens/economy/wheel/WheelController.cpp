@@ -103,11 +103,11 @@ void WheelController::UpdateWheelTransformsAndBase() {
 }
 
 void WheelController::UpdateRewards() {
-    constexpr float SMALLEST = 0.005f;
+    constexpr float MIN_CHANCE = 0.005f;
     constexpr int BASE = 30, ICON = 101, CHOSEN = 50;  // the won prize is drawn above the colour that fills the disc
     for (size_t i = 0; i < l_rewards.size(); ++i) {
         const WheelReward& slot = *l_rewards[i];
-        const bool isShown = i < param.l_rewardChances.size() && param.l_rewardChances[i] > SMALLEST;
+        const bool isShown = i < param.l_rewardChances.size() && param.l_rewardChances[i] > MIN_CHANCE;
         slot.trans_pivot->SetActive(isShown);
         if (!isShown) continue;
         slot.spr->SetColour(col_default_reward);

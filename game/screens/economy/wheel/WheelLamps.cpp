@@ -67,8 +67,8 @@ void WheelLamps::PassPegs(float frameTime) {
 
 // Ticks get louder as the wheel slows down.
 void WheelLamps::Tick() {
-    constexpr float SHORTEST = 1.0f / 16, QUIETEST = 0.25f, FAST = 700;
-    if (f_sinceTick < SHORTEST) return;
+    constexpr float MIN_TICK_INTERVAL = 1.0f / 16, QUIETEST = 0.25f, FAST = 700;
+    if (f_sinceTick < MIN_TICK_INTERVAL) return;
     f_sinceTick = 0;
     const float speed = Maths::Clamp01(std::abs(wheel->board->f_velocity) / FAST);
     sfx->SetVolume(Maths::Lerp(1.0f, QUIETEST, speed));

@@ -8,19 +8,19 @@ constexpr Colour GOLD = Colour::Hex(0xFFD24A), VIOLET = Colour::Hex(0xC08CFF);
 
 FilmTown UsualTown() {
     return FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
-        .Swipe(SkillFilmScene::SWIPES, MoveDirection::RIGHT)
-        .Put(SkillFilmScene::MEETS, {1, 1}, 1);
+        .Swipe(SkillFilmScene::SWIPE_TIME, MoveDirection::RIGHT)
+        .Put(SkillFilmScene::MERGE_TIME, {1, 1}, 1);
 }
 
 // Reverses the opponents' swipes for three seconds.
 void Quiller(Film& film) {
     constexpr double TURNS = 2.3, FIRST = 3.7, SECOND = 5.3;
-    static const FilmTown own = UsualTown().Remove(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN);
+    static const FilmTown own = UsualTown().Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL);
     static const FilmTown other = FilmTown(". . 2 4 / . 3 . 5 / . . 1 1 / . 2 . 3")
                                       .Swipe(FIRST, MoveDirection::LEFT)
-                                      .Put(FIRST + FilmTown::SLIDE, {3, 0}, 1)
+                                      .Put(FIRST + FilmTown::SLIDE_SECONDS, {3, 0}, 1)
                                       .Swipe(SECOND, MoveDirection::DOWN)
-                                      .Put(SECOND + FilmTown::SLIDE, {3, 3}, 1);
+                                      .Put(SECOND + FilmTown::SLIDE_SECONDS, {3, 3}, 1);
     SkillFilmScene table(film);
     table.Show(own, other);
 
@@ -40,8 +40,8 @@ void Quiller(Film& film) {
         const float shown = Motion::Pop(film.Progress(TURNS, TURNS + 0.4));
         if (shown > 0) film.Show("mirror", {.at = {0, 250}, .scale = 3.0f * shown});
     });
-    table.Fly("fx_star", SkillFilmScene::OwnCellPosition(SkillFilmScene::SEVEN), SkillFilmScene::OTHER.at,
-              SkillFilmScene::USED_UP, TURNS, 0.6f, VIOLET);
+    table.Fly("fx_star", SkillFilmScene::OwnCellPosition(SkillFilmScene::MERGED_CELL), SkillFilmScene::OTHER.at,
+              SkillFilmScene::USED_UP_TIME, TURNS, 0.6f, VIOLET);
     table.Swipe(SkillFilmScene::OTHER, {1, 0}, FIRST);
     table.Swipe(SkillFilmScene::OTHER, {0, 1}, SECOND);
     table.ShowOpening();
@@ -52,11 +52,11 @@ REGISTER_FILM(skill_c2, Quiller);
 void Ysolde(Film& film) {
     constexpr double GROWS = 2.7, AGAIN = 5.2;
     static const FilmTown own =
-        UsualTown().Enlarge(GROWS).Swipe(AGAIN, MoveDirection::UP).Put(AGAIN + FilmTown::SLIDE, {1, 0}, 2);
+        UsualTown().Enlarge(GROWS).Swipe(AGAIN, MoveDirection::UP).Put(AGAIN + FilmTown::SLIDE_SECONDS, {1, 0}, 2);
     static const FilmTown other = FilmTown("2 1 . 4 / 3 . . 1 / 6 . . 6 / 1 . 3 2")
-                                      .Swipe(SkillFilmScene::SWIPES, MoveDirection::RIGHT)
-                                      .Put(SkillFilmScene::MEETS, {0, 1}, 1)
-                                      .Remove(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN);
+                                      .Swipe(SkillFilmScene::SWIPE_TIME, MoveDirection::RIGHT)
+                                      .Put(SkillFilmScene::MERGE_TIME, {0, 1}, 1)
+                                      .Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL);
     SkillFilmScene table(film);
     other.Show(film, table.m_other, SkillFilmScene::OTHER_SEAT, SkillFilmScene::OTHER);
     // The larger board is scaled down to fit on the same mat.
@@ -64,10 +64,10 @@ void Ysolde(Film& film) {
     const float scale = SkillFilmScene::OWN.scale * (1 - 0.2f * grown);
     const Pose board{.at = SkillFilmScene::OWN.at - Vec2{0, 40 * scale * grown}, .scale = scale};
     own.Show(film, table.m_own, SkillFilmScene::OWN_SEAT, board);
-    table.Burst(SkillFilmScene::OtherCellPosition(SkillFilmScene::SEVEN), SkillFilmScene::USED_UP,
+    table.Burst(SkillFilmScene::OtherCellPosition(SkillFilmScene::MERGED_CELL), SkillFilmScene::USED_UP_TIME,
                 Colour::Hex(0xC4CBD5), 0.6f);
-    const Vec2 seven = board.at + (FilmTown::CellPosition(SkillFilmScene::SEVEN) + Vec2{0, 45}) * scale;
-    const float kept = std::min(film.Progress(SkillFilmScene::USED_UP, SkillFilmScene::USED_UP + 0.3),
+    const Vec2 seven = board.at + (FilmTown::CellPosition(SkillFilmScene::MERGED_CELL) + Vec2{0, 45}) * scale;
+    const float kept = std::min(film.Progress(SkillFilmScene::USED_UP_TIME, SkillFilmScene::USED_UP_TIME + 0.3),
                                 1 - film.Progress(AGAIN - 0.3, AGAIN));
     if (kept > 0)
         film.Glow("fx_rays",
@@ -80,7 +80,7 @@ REGISTER_FILM(skill_c7, Ysolde);
 // Both towns rise, cross, and land in each other's place.
 void Lunard(Film& film) {
     constexpr double RISE = 2.4, CROSS = 3.0, LAND = 4.8;
-    static const FilmTown own = UsualTown().Remove(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN);
+    static const FilmTown own = UsualTown().Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL);
     static const FilmTown other("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2");
     SkillFilmScene table(film);
     const float high =

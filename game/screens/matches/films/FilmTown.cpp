@@ -62,7 +62,7 @@ FilmTown& FilmTown::Swipe(double second, MoveDirection direction) {
         sliding.v2_to = {static_cast<float>(move.toX), static_cast<float>(move.toY)};
         sliding.m_entry = Piece::Entry::Slides;
         if (move.IsMerge()) {
-            const double met = second + SLIDE;
+            const double met = second + SLIDE_SECONDS;
             CurrentPiece({move.toX, move.toY}).d_until = sliding.d_until = met;
             Piece merged{.i_level = move.toLevel, .v2_from = sliding.v2_to, .v2_to = sliding.v2_to, .d_from = met};
             merged.m_entry = Piece::Entry::Pops;
@@ -145,10 +145,11 @@ void FilmTown::Show(Film& film, const FilmTheme& theme, int seat, const Pose& po
         std::array<Seen, 2 * TileMap::MAX_CELLS> seen;
         size_t count = 0;
         for (const Piece& piece : l_pieces) {
-            const double end = piece.d_until + (piece.b_shrinks ? APPEAR : 0);
+            const double end = piece.d_until + (piece.b_shrinks ? APPEAR_SECONDS : 0);
             if (now < piece.d_from || now >= end || count == seen.size()) continue;
-            const Vec2 cell = piece.v2_from + (piece.v2_to - piece.v2_from) *
-                                                  Motion::EaseOut(film.Progress(piece.d_from, piece.d_from + SLIDE));
+            const Vec2 cell =
+                piece.v2_from + (piece.v2_to - piece.v2_from) *
+                                    Motion::EaseOut(film.Progress(piece.d_from, piece.d_from + SLIDE_SECONDS));
             seen[count++] = {cell.x + cell.y, &piece};
         }
         std::sort(seen.begin(), seen.begin() + static_cast<long>(count), [](const Seen& a, const Seen& b) {
@@ -160,12 +161,12 @@ void FilmTown::Show(Film& film, const FilmTheme& theme, int seat, const Pose& po
 
 void FilmTown::Draw(Film& film, const Piece& piece, const FilmTheme& theme, int seat) const {
     constexpr float ABOVE = 72;
-    const auto slid = Motion::EaseOut(film.Progress(piece.d_from, piece.d_from + SLIDE));
-    const float appeared = film.Progress(piece.d_from, piece.d_from + APPEAR);
+    const auto slid = Motion::EaseOut(film.Progress(piece.d_from, piece.d_from + SLIDE_SECONDS));
+    const float appeared = film.Progress(piece.d_from, piece.d_from + APPEAR_SECONDS);
     float size = 1;
     if (piece.m_entry == Piece::Entry::Grows) size = Motion::Pop(appeared);
     if (piece.m_entry == Piece::Entry::Pops) size = 0.6f + 0.4f * Motion::Pop(appeared, 3.5f);
-    if (piece.b_shrinks) size *= 1 - Motion::EaseIn(film.Progress(piece.d_until, piece.d_until + APPEAR));
+    if (piece.b_shrinks) size *= 1 - Motion::EaseIn(film.Progress(piece.d_until, piece.d_until + APPEAR_SECONDS));
     const Vec2 cell = piece.v2_from + (piece.v2_to - piece.v2_from) * slid;
     film.Within({.at = CellPosition(cell), .scale = size}, [&] {
         const Pose standing{.at = {0, ABOVE}};

@@ -28,7 +28,7 @@ struct FilmTheme {
 // A cell is 160 x 80 units. The origin is the centre of a board of 4 x 4 cells.
 class FilmTown {
 public:
-    static constexpr double SLIDE = 0.26, APPEAR = 0.24;  // seconds; slightly slower than in the game
+    static constexpr double SLIDE_SECONDS = 0.26, APPEAR_SECONDS = 0.24;  // seconds; slightly slower than in the game
 
     explicit FilmTown(const std::string& board);  // in the format of BoardText
 

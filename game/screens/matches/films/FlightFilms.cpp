@@ -9,9 +9,9 @@ void Tolvaro(Film& film) {
     constexpr double STARTS = 2.1, ENDS = 6.8;
     constexpr Vec2 PAD{236, 118}, MIDDLE{30, 6}, WAY{262, 176};
     static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
-                                    .Swipe(SkillFilmScene::SWIPES, MoveDirection::RIGHT)
-                                    .Put(SkillFilmScene::MEETS, {1, 1}, 1)
-                                    .Remove(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN);
+                                    .Swipe(SkillFilmScene::SWIPE_TIME, MoveDirection::RIGHT)
+                                    .Put(SkillFilmScene::MERGE_TIME, {1, 1}, 1)
+                                    .Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL);
     static const FilmTown other("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2");
     SkillFilmScene table(film);
     const bool isFlying = film.Second() > STARTS && film.Second() < ENDS;
@@ -51,12 +51,13 @@ struct Act {
     Colour tint;
     Cell target;
 };
-constexpr double ACT = SkillFilmScene::SECONDS / 3, SWIPES = 0.45, MEETS = SWIPES + FilmTown::SLIDE,
-                 FLIES = MEETS + 0.3, FLASK_LANDS = FLIES + 0.75, FADES = 0.16;
+constexpr double ACT_SECONDS = SkillFilmScene::SECONDS / 3, SWIPE_TIME = 0.45,
+                 MERGE_TIME = SWIPE_TIME + FilmTown::SLIDE_SECONDS, FLIGHT_TIME = MERGE_TIME + 0.3,
+                 LANDING_TIME = FLIGHT_TIME + 0.75, FADE_SECONDS = 0.16;
 
 void ShowBlot(Film& film, const Act& act) {
     constexpr int PUFFS = 3;
-    const float seen = film.Progress(FLASK_LANDS, FLASK_LANDS + 0.2);
+    const float seen = film.Progress(LANDING_TIME, LANDING_TIME + 0.2);
     if (seen <= 0) return;
     for (int cell = 0; cell < 9; ++cell) {  // the blot also covers the neighbouring cells
         const Vec2 at =
@@ -78,46 +79,47 @@ void Baszel(Film& film) {
                                           {"flaskB_01", Colour::Hex(0xC9F7FF), {2, 1}},
                                           {"flaskC_01", Colour::Hex(0x9BE564), {1, 1}}}};
     static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
-                                    .Swipe(SWIPES, MoveDirection::RIGHT)
-                                    .Put(MEETS, {1, 1}, 1)
-                                    .Remove(FLIES, SkillFilmScene::SEVEN);
+                                    .Swipe(SWIPE_TIME, MoveDirection::RIGHT)
+                                    .Put(MERGE_TIME, {1, 1}, 1)
+                                    .Remove(FLIGHT_TIME, SkillFilmScene::MERGED_CELL);
     static const auto town = [] { return FilmTown("2 1 . 4 / 3 5 . 1 / 4 2 4 3 / 1 5 3 2"); };
     static const std::array<FilmTown, 3> others{
         town(),
         town()
-            .Remove(FLASK_LANDS, {0, 1})
-            .Remove(FLASK_LANDS + 0.05, {1, 1})
-            .Remove(FLASK_LANDS + 0.1, {2, 1})
-            .Remove(FLASK_LANDS + 0.15, {3, 1}),
-        town().Put(FLASK_LANDS + 0.3, {1, 2}, 4),
+            .Remove(LANDING_TIME, {0, 1})
+            .Remove(LANDING_TIME + 0.05, {1, 1})
+            .Remove(LANDING_TIME + 0.1, {2, 1})
+            .Remove(LANDING_TIME + 0.15, {3, 1}),
+        town().Put(LANDING_TIME + 0.3, {1, 2}, 4),
     };
 
-    const auto number = std::min(static_cast<size_t>(film.Second() / ACT), acts.size() - 1);
+    const auto number = std::min(static_cast<size_t>(film.Second() / ACT_SECONDS), acts.size() - 1);
     const Act& act = acts[number];
-    film.From(ACT * static_cast<double>(number), [&] {
+    film.From(ACT_SECONDS * static_cast<double>(number), [&] {
         SkillFilmScene table(film);
         table.Show(own, others[number]);
         const Vec2 target = SkillFilmScene::OtherCellPosition(act.target);
-        table.Fly(act.flask, SkillFilmScene::OwnCellPosition(SkillFilmScene::SEVEN), target, FLIES, FLASK_LANDS, 0.55f,
-                  act.tint);
+        table.Fly(act.flask, SkillFilmScene::OwnCellPosition(SkillFilmScene::MERGED_CELL), target, FLIGHT_TIME,
+                  LANDING_TIME, 0.55f, act.tint);
         if (number == 0) ShowBlot(film, act);
         for (int x = 0; number == 1 && x < 4; ++x)
-            table.Burst(SkillFilmScene::OtherCellPosition({x, 1}), FLASK_LANDS + 0.05 * x, act.tint, 0.6f);
+            table.Burst(SkillFilmScene::OtherCellPosition({x, 1}), LANDING_TIME + 0.05 * x, act.tint, 0.6f);
         if (number == 2) {
             const Vec2 lowered = SkillFilmScene::OtherCellPosition({1, 2}) + Vec2{0, 20};
             for (int i = 0; i < 5; ++i) {
-                const float falls = film.Progress(FLASK_LANDS + 0.05 * i, FLASK_LANDS + 0.3 + 0.05 * i);
+                const float falls = film.Progress(LANDING_TIME + 0.05 * i, LANDING_TIME + 0.3 + 0.05 * i);
                 if (falls <= 0 || falls >= 1) continue;
                 film.Show("fx_drop", {.at = lowered + Vec2{-24 + 12 * static_cast<float>(i), 60 * (1 - falls)},
                                       .scale = 0.2f,
                                       .tint = act.tint});
             }
         }
-        table.Burst(target, FLASK_LANDS, act.tint, 0.8f);
-        table.Burst(SkillFilmScene::OwnCellPosition(SkillFilmScene::SEVEN) + Vec2{0, 26}, MEETS, Colour::Hex(0xFFD24A),
-                    0.8f);
-        table.Swipe(SkillFilmScene::OWN, {1, 0}, SWIPES);
-        const float dark = std::max(1 - film.Progress(0, FADES), film.Progress(ACT - FADES, ACT));
+        table.Burst(target, LANDING_TIME, act.tint, 0.8f);
+        table.Burst(SkillFilmScene::OwnCellPosition(SkillFilmScene::MERGED_CELL) + Vec2{0, 26}, MERGE_TIME,
+                    Colour::Hex(0xFFD24A), 0.8f);
+        table.Swipe(SkillFilmScene::OWN, {1, 0}, SWIPE_TIME);
+        const float dark =
+            std::max(1 - film.Progress(0, FADE_SECONDS), film.Progress(ACT_SECONDS - FADE_SECONDS, ACT_SECONDS));
         table.Fade(dark);
     });
 }

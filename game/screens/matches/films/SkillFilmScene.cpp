@@ -49,8 +49,8 @@ void SkillFilmScene::Show(const FilmTown& own, const FilmTown& other) {
 }
 
 void SkillFilmScene::ShowOpening() {
-    Burst(OwnCellPosition(SEVEN) + Vec2{0, 26}, MEETS, Colour::Hex(0xFFD24A), 0.9f);
-    Swipe(OWN, {1, 0}, SWIPES);
+    Burst(OwnCellPosition(MERGED_CELL) + Vec2{0, 26}, MERGE_TIME, Colour::Hex(0xFFD24A), 0.9f);
+    Swipe(OWN, {1, 0}, SWIPE_TIME);
     constexpr double FADES = 0.25;
     Fade(std::max(1 - m_film.Progress(0, FADES), m_film.Progress(SECONDS - FADES, SECONDS)));
 }

@@ -13,8 +13,9 @@ public:
 
     // Each film begins with the same swipe to the right: two buildings merge into a level 7. By the rules it is used up
     // at once; the film shows it for a moment.
-    static constexpr double SWIPES = 1, MEETS = SWIPES + FilmTown::SLIDE, USED_UP = MEETS + 0.7;
-    static constexpr Cell SEVEN{3, 1};
+    static constexpr double SWIPE_TIME = 1, MERGE_TIME = SWIPE_TIME + FilmTown::SLIDE_SECONDS,
+                            USED_UP_TIME = MERGE_TIME + 0.7;
+    static constexpr Cell MERGED_CELL{3, 1};
 
     static std::vector<Atlas*> Pictures();
     static void ReleasePictures();  // only those that no other screen uses during a film

@@ -11,9 +11,9 @@ void Hathren(Film& film) {
     constexpr double SWEEPS = 2.5, FLIES = 3.5, LANDS = 5.0;
     constexpr Cell NEW{1, 1}, STONE{1, 3}, TARGET{1, 2};
     static const FilmTown own = FilmTown(". s5 3 5 / 2 1 4 2 / 6 . . 6 / 1 2 1 3")
-                                    .Swipe(SkillFilmScene::SWIPES, MoveDirection::RIGHT)
-                                    .Put(SkillFilmScene::MEETS, NEW, 1)
-                                    .Remove(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN)
+                                    .Swipe(SkillFilmScene::SWIPE_TIME, MoveDirection::RIGHT)
+                                    .Put(SkillFilmScene::MERGE_TIME, NEW, 1)
+                                    .Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL)
                                     .RemoveUpTo(SWEEPS, 2, NEW)
                                     .Remove(FLIES, STONE);
     static const FilmTown other = FilmTown("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2").Put(LANDS, TARGET, -4, 1);
@@ -33,17 +33,17 @@ REGISTER_FILM(skill_c1, Hathren);
 // Merges chip the stones on Mirelle's board, and the fragments fill the well behind it. Once the well is full, each
 // opponent gets a stone. The level 7 becomes a stone on Mirelle's own board.
 void Mirelle(Film& film) {
-    constexpr double BREAK = SkillFilmScene::MEETS + 0.1, FILLED = 2.6, THROWS = 3.1, LANDS = 4.5;
+    constexpr double BREAK = SkillFilmScene::MERGE_TIME + 0.1, FILLED = 2.6, THROWS = 3.1, LANDS = 4.5;
     constexpr Cell STONES[] = {{1, 3}, {1, 0}};
     constexpr Cell TARGET{2, 1};
     constexpr Vec2 WELL{236, 118};
     constexpr int LAMPS = 10, LIT = 8;
     static const FilmTown own = FilmTown(". s1 3 5 / . 1 4 2 / 6 . . 6 / . s1 2 3")
-                                    .Swipe(SkillFilmScene::SWIPES, MoveDirection::RIGHT)
-                                    .Put(SkillFilmScene::MEETS, {1, 1}, 1)
+                                    .Swipe(SkillFilmScene::SWIPE_TIME, MoveDirection::RIGHT)
+                                    .Put(SkillFilmScene::MERGE_TIME, {1, 1}, 1)
                                     .Remove(BREAK, STONES[0])
                                     .Remove(BREAK, STONES[1])
-                                    .Put(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN, -5, 1);
+                                    .Put(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL, -5, 1);
     static const FilmTown other = FilmTown("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2").Put(LANDS, TARGET, -5, 1);
     SkillFilmScene table(film);
     const bool isFull = film.Second() >= FILLED && film.Second() < THROWS + 0.3;
@@ -77,12 +77,12 @@ REGISTER_FILM(skill_c3, Mirelle);
 
 // Sends a bomb to the next player. Its fuse burns for half a minute; then it leaves stones around its cell.
 void Renkin(Film& film) {
-    constexpr double FLIES = SkillFilmScene::USED_UP + 0.1, LANDS = FLIES + 1.3, BURSTS = 5.6;
+    constexpr double FLIES = SkillFilmScene::USED_UP_TIME + 0.1, LANDS = FLIES + 1.3, BURSTS = 5.6;
     constexpr Cell TARGET{1, 2};
     static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
-                                    .Swipe(SkillFilmScene::SWIPES, MoveDirection::RIGHT)
-                                    .Put(SkillFilmScene::MEETS, {1, 1}, 1)
-                                    .Remove(SkillFilmScene::USED_UP, SkillFilmScene::SEVEN);
+                                    .Swipe(SkillFilmScene::SWIPE_TIME, MoveDirection::RIGHT)
+                                    .Put(SkillFilmScene::MERGE_TIME, {1, 1}, 1)
+                                    .Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL);
     static const FilmTown other = FilmTown("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2")
                                       .Put(LANDS, TARGET, Tile::LEVEL_BOMB, 1)
                                       .Remove(BURSTS, TARGET)
@@ -92,7 +92,7 @@ void Renkin(Film& film) {
                                       .Put(BURSTS + 0.1, {1, 3}, -5, 1);
     SkillFilmScene table(film);
     table.Show(own, other);
-    table.Fly("bomb_01", SkillFilmScene::OwnCellPosition(SkillFilmScene::SEVEN),
+    table.Fly("bomb_01", SkillFilmScene::OwnCellPosition(SkillFilmScene::MERGED_CELL),
               SkillFilmScene::OtherCellPosition(TARGET), FLIES, LANDS, 0.5f, FIRE);
     const Vec2 bomb = SkillFilmScene::OtherCellPosition(TARGET) + Vec2{0, 26};
     if (film.Second() > LANDS && film.Second() < BURSTS) {  // the fuse burns

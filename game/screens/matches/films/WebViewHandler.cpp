@@ -12,19 +12,19 @@
 
 namespace {
 
-constexpr std::string_view OURS = "skill_", SAFE = "https://";
+constexpr std::string_view FILM_PREFIX = "skill_", HTTPS_SCHEME = "https://";
 
-FilmFunction FindFilm(std::string_view id) { return id.starts_with(OURS) ? Films::FindFunction(id) : nullptr; }
+FilmFunction FindFilm(std::string_view id) { return id.starts_with(FILM_PREFIX) ? Films::FindFunction(id) : nullptr; }
 
 }  // namespace
 
 bool WebViewHandler::IsID(std::string_view _ytID) {
-    constexpr size_t LONGEST = 64;
+    constexpr size_t MAX_ID_LENGTH = 64;
     const auto isPlain = [](unsigned char letter) {
         return letter < 128 && (std::isalnum(letter) || letter == '-' || letter == '_');
     };
-    return Ensure(!_ytID.empty() && _ytID.size() <= LONGEST && std::ranges::all_of(_ytID, isPlain),
-                  "videos: '{}' isn't a valid video id", _ytID.substr(0, LONGEST));
+    return Ensure(!_ytID.empty() && _ytID.size() <= MAX_ID_LENGTH && std::ranges::all_of(_ytID, isPlain),
+                  "videos: '{}' isn't a valid video id", _ytID.substr(0, MAX_ID_LENGTH));
 }
 
 bool WebViewHandler::HasFilm(std::string_view _ytID) { return FindFilm(_ytID) != nullptr; }
@@ -33,7 +33,7 @@ bool WebViewHandler::HasPages() { return !Settings::Text("videos.address").empty
 // --- films inside the game
 
 WebViewHandler::Margins WebViewHandler::MarginsOf(const Rect& frame, Vec2 screen) {
-    const auto inside = [](float pixels) { return Maths::ToInt(static_cast<double>(pixels)) + INSIDE; };
+    const auto inside = [](float pixels) { return Maths::ToInt(static_cast<double>(pixels)) + FRAME_MARGIN; };
     return {inside(frame.x), inside(screen.y - frame.Top()), inside(screen.x - frame.Right()), inside(frame.y)};
 }
 
@@ -76,7 +76,8 @@ bool WebViewHandler::OpenPage(std::string_view _ytID) {
 }
 
 bool WebViewHandler::OpenURL(std::string _URL) {
-    if (!Ensure(_URL.starts_with(SAFE), "videos: address not opened because it isn't https: '{}'", _URL)) return false;
+    if (!Ensure(_URL.starts_with(HTTPS_SCHEME), "videos: address not opened because it isn't https: '{}'", _URL))
+        return false;
     for (size_t blank = 0; (blank = _URL.find(' ', blank)) != std::string::npos;) _URL.replace(blank, 1, "%20");
     return Platform::OpenAddress(_URL);
 }

@@ -14,7 +14,7 @@ public:
         int left = 0, top = 0, right = 0, bottom = 0;
         bool operator==(const Margins&) const = default;
     };
-    static constexpr int INSIDE = 15;                          // margin in pixels between the frame and the film
+    static constexpr int FRAME_MARGIN = 15;                    // margin in pixels between the frame and the film
     static Margins MarginsOf(const Rect& frame, Vec2 screen);  // both in pixels, from the lower left
 
     static inline Ref<SceneObject> webViewObject;  // null: no film is open

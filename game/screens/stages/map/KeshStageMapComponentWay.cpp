@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int MAX_AT_ONCE = 3;  // maximum number of new stages that are animated
+constexpr int MAX_ANIMATED_STAGES = 3;  // maximum number of new stages that are animated
 
 UITweener& Growth(const SceneObject& point) { return *point.Child(0)->Get<UITweener>(); }
 
@@ -27,7 +27,7 @@ void KeshStageMapComponent::UpdateUI() {
 
     const int cur = GetCurIndex(), last = LastCurIndex();
     // If many stages are new, for example after loading progress from the server, only the last ones are animated.
-    const int lineIndex = last < 1 || cur < last ? cur : std::max(last, cur - MAX_AT_ONCE);
+    const int lineIndex = last < 1 || cur < last ? cur : std::max(last, cur - MAX_ANIMATED_STAGES);
     Timelines::Kill(this);
     nextStageAnim = nullptr;
     ShowReachedStages(lineIndex, cur);

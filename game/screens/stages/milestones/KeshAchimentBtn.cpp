@@ -28,7 +28,7 @@ namespace {
 
 using Milestones = KeshGameAchievementController;
 
-constexpr const char* TOLD = "told_milestones";
+constexpr const char* RULE_SHOWN_KEY = "told_milestones";
 
 std::string StepSet(int step) { return "activeStep" + std::to_string(step); }
 
@@ -83,10 +83,10 @@ void KeshAchimentBtn::OnEnable() {
     Refresh();
     GiveWay(ShouldGiveWay());
     uiAnim->Finish("giveWay", b_isAside);
-    if (btn_rule) btn_rule->Object().SetActive(!Preferences::Int(TOLD, 0));
+    if (btn_rule) btn_rule->Object().SetActive(!Preferences::Int(RULE_SHOWN_KEY, 0));
     f_ruleSeconds = 0;
     SuppressRule(IsRuleInTheWay());
-    uiAnim->Finish("hushRule", b_isRuleHushed);
+    uiAnim->Finish("hushRule", b_isRuleSuppressed);
     VantorController::ReportAchiNewIconShow(Milestones::AchiStageCount() < Milestones::LAMPS ? "1" : "2");
 }
 
@@ -120,18 +120,18 @@ void KeshAchimentBtn::UpdateRule() {
     if (!btn_rule || !btn_rule->Object().IsActiveSelf()) return;
     const bool isRead = f_ruleSeconds >= HintManager::TIP_SECONDS;
     const bool isHushed = isRead || IsRuleInTheWay();
-    if (isHushed != b_isRuleHushed) SuppressRule(isHushed);
+    if (isHushed != b_isRuleSuppressed) SuppressRule(isHushed);
     if (isRead || (!isHushed && !b_isAside)) f_ruleSeconds += Clock::FrameTime();
     if (f_ruleSeconds > HintManager::TIP_SECONDS + FADE_SECONDS) HideRule();
 }
 
 void KeshAchimentBtn::SuppressRule(bool isHushed) {
-    b_isRuleHushed = isHushed;
+    b_isRuleSuppressed = isHushed;
     uiAnim->Play("hushRule", isHushed, true);
 }
 
 void KeshAchimentBtn::HideRule() {
-    Preferences::SetInt(TOLD, 1);
+    Preferences::SetInt(RULE_SHOWN_KEY, 1);
     if (btn_rule) btn_rule->Object().SetActive(false);
 }
 
@@ -288,7 +288,7 @@ void KeshAchimentBtn::StopCard() {
 
 void KeshAchimentBtn::ShowCard(bool shows) {
     StopCalls("HideCard");
-    if (std::exchange(b_isCardUp, shows) == shows) return;
+    if (std::exchange(b_isCardShown, shows) == shows) return;
     uiAnim->Stop(shows ? "resetCard" : "collectedCard");
     uiAnim->Play(shows ? "collectedCard" : "resetCard");
 }

@@ -76,8 +76,8 @@ private:
     std::vector<Ref<SceneObject>> l_inFront;                 // objects that sometimes use the same place
     bool b_hasAllScores = false, b_hasAllBuildings = false;  // no target left: the last one stays, with its tick
     bool b_isAside = false;
-    bool b_isRuleHushed = false;  // while it is in the way, and at its end
-    float f_ruleSeconds = 0;      // how long it has been visible
-    bool b_isCardUp = false;
+    bool b_isRuleSuppressed = false;  // while it is in the way, and at its end
+    float f_ruleSeconds = 0;          // how long it has been visible
+    bool b_isCardShown = false;
     bool b_hasLampLanded = false;  // for a short time
 };

@@ -71,7 +71,7 @@ void GalleryComponent::OnBeginShow() {
         if (isReached) reached.emplace_back(l_cards[i]->btn);
     }
     m_keys.Clear();
-    m_keys.AddGrid(reached, std::max(grid->i_mostInLine, 1), btn_close);
+    m_keys.AddGrid(reached, std::max(grid->i_maxPerLine, 1), btn_close);
 }
 
 void GalleryComponent::OpenPage(int level) {

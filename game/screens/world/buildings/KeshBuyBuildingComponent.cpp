@@ -68,7 +68,7 @@ void KeshBuyBuildingComponent::Init(std::vector<BuildShopCellData>& cellDatas) {
         if (hasVideo && data.isAd() && data.CanBuy()) videoLevel = data.level();
     }
     m_keys.Clear();
-    m_keys.AddGrid(buttons, std::max(grid->i_mostInLine, 1), btn_back);
+    m_keys.AddGrid(buttons, std::max(grid->i_maxPerLine, 1), btn_back);
     VantorController::ReportShopDetail(videoLevel > 0 ? "1" : "2", videoLevel);
     if (videoLevel > 0) FlurryController::Report_AdBtn_Show();
 }

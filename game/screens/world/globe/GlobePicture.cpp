@@ -11,7 +11,7 @@ REGISTER_COMPONENT(GlobePicture);
 
 namespace {
 
-constexpr float OVER_ALL = 8;  // margin of the maps beyond the screen's edges
+constexpr float MAP_MARGIN = 8;  // margin of the maps beyond the screen's edges
 
 std::vector<GlobePicture*>& ShownGlobes() {
     static auto* pictures = new std::vector<GlobePicture*>();
@@ -42,7 +42,7 @@ void GlobePicture::PlaceOnTitle(Widget& widget, SceneObject& area) {
 }
 
 void GlobePicture::PlaceOverAll(Widget& widget, SceneObject& area) {
-    const float beyond = OVER_ALL + Overhang(area);
+    const float beyond = MAP_MARGIN + Overhang(area);
     widget.SetAspectRule(AspectRule::ByHeight);
     widget.AnchorTo(area, 0, 0, -beyond, beyond);
 }

@@ -14,8 +14,8 @@ REGISTER_COMPONENT(GlobeSimulator);
 
 namespace {
 
-constexpr float MAX_PIXELS = 1100, MAX_IN_PLACE = 2200;
-constexpr float KEPT = 0.15f;  // if the size changes by less than this share, the texture is kept
+constexpr float MAX_TEXTURE_SIDE = 1100, MAX_DIRECT_SIDE = 2200;
+constexpr float MIN_SIZE_CHANGE = 0.15f;  // if the size changes by less than this share, the texture is kept
 
 // The planet's centre must be at the edge of a pixel.
 float RoundUpToEven(float pixels) { return std::ceil(pixels / 2) * 2; }
@@ -38,7 +38,7 @@ void GlobeSimulator::OnEnable() {
 
 // Renders once more at the end of this frame, so that the image matches the map that fades in over it.
 void GlobeSimulator::OnDisable() {
-    if (cam) cam->b_holdsPicture = cam->b_isInPlace = false;
+    if (cam) cam->b_holdsPicture = cam->b_drawsDirectly = false;
     CallLater("SwitchOff", 0, [this] {
         RenderToTexture();
         SetWorldActive(false);
@@ -59,12 +59,12 @@ void GlobeSimulator::SetWorldActive(bool on) {
 
 void GlobeSimulator::OnLateFrame() {
     if (!cam) return;
-    const float wanted = std::exchange(f_wanted, 0.0f), lastWanted = std::exchange(f_lastWanted, wanted);
+    const float wanted = std::exchange(f_wantedSide, 0.0f), lastWanted = std::exchange(f_lastWantedSide, wanted);
     if (!b_isReady) Prepare(wanted > 0);
     cam->SetEnabled(b_isReady && wanted > 0);
     if (!cam->IsEnabled()) return;
     ChooseRate(wanted);
-    cam->b_isInPlace = !IsFlying() && wanted == lastWanted && wanted <= MAX_IN_PLACE;
+    cam->b_drawsDirectly = !IsFlying() && wanted == lastWanted && wanted <= MAX_DIRECT_SIDE;
     FitPicture(wanted);
 }
 
@@ -77,8 +77,8 @@ void GlobeSimulator::Prepare(bool isShown) {
 void GlobeSimulator::FitPicture(float wanted) {
     const float present = m_picture ? m_picture->Size().x : 0;
     // Half the resolution while the camera moves, when details aren't visible.
-    const float side = cam->b_isInPlace ? wanted : std::min(wanted, MAX_PIXELS) * (IsFlying() ? 0.5f : 1);
-    if (std::abs(RoundUpToEven(side) - present) <= (cam->b_isInPlace ? 0 : present * KEPT)) return;
+    const float side = cam->b_drawsDirectly ? wanted : std::min(wanted, MAX_TEXTURE_SIDE) * (IsFlying() ? 0.5f : 1);
+    if (std::abs(RoundUpToEven(side) - present) <= (cam->b_drawsDirectly ? 0 : present * MIN_SIZE_CHANGE)) return;
     m_picture = std::make_shared<RenderTexture>("globe", int(RoundUpToEven(side)), int(RoundUpToEven(side)),
                                                 RenderTexture::Format{});
     cam->SetTarget(m_picture);
@@ -99,8 +99,8 @@ void GlobeSimulator::ChooseRate(float side) {
     const float speed = Earth::Instance ? Earth::Instance->angularSpeed * Maths::DEGREES * RADIUS * side : 0;
     const double seconds = 1.0 / double(std::clamp(speed / VISIBLE, MIN_RATE, MAX_RATE)) - HALF_A_FRAME;
     const double now = Clock::RealTime();
-    cam->b_holdsPicture = !IsFlying() && Input::Touches().empty() && now - d_shown < seconds;
-    if (!cam->b_holdsPicture) d_shown = now;
+    cam->b_holdsPicture = !IsFlying() && Input::Touches().empty() && now - d_lastRendered < seconds;
+    if (!cam->b_holdsPicture) d_lastRendered = now;
 }
 
 void GlobeSimulator::Bind(Binder& binder) {

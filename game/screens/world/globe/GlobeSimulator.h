@@ -16,10 +16,10 @@ public:
 
     // Called each frame by objects that show the image, with its side length in pixels. The largest value sets the
     // resolution; without any call, nothing is rendered.
-    void RequestSize(float pixels) { f_wanted = std::max(f_wanted, pixels); }
+    void RequestSize(float pixels) { f_wantedSide = std::max(f_wantedSide, pixels); }
     // Called just before drawing by objects that show the image transparently, which requires a texture.
     void RequestTexture() {
-        if (cam) cam->b_isInPlace = false;
+        if (cam) cam->b_drawsDirectly = false;
     }
 
     void OnCreate() override;
@@ -38,7 +38,7 @@ private:
     static bool IsFlying();
 
     std::shared_ptr<RenderTexture> m_picture;
-    float f_wanted = 0, f_lastWanted = 0;
-    double d_shown = 0;  // time of the last rendered image
+    float f_wantedSide = 0, f_lastWantedSide = 0;
+    double d_lastRendered = 0;  // time of the last rendered image
     bool b_isReady = false;
 };

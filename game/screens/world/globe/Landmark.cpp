@@ -76,13 +76,13 @@ void Landmark::Stand(const Camera& camera) {
     building->SetAlpha(seen * GlobeMaths::DistantViewOpacity(camera.f_fieldOfView));
     if (building->Alpha() <= 0) return;
     const float aside = Maths::Dot(place, seeing * Vec3{1, 0, 0});
-    Object().SetRotation(seeing * Quat::FromAxis({0, 0, 1}, -f_mostLean * aside));
+    Object().SetRotation(seeing * Quat::FromAxis({0, 0, 1}, -f_maxLean * aside));
     building->SetOrder(FIRST_ORDER - Maths::RoundToInt(double(place.y) * 9));
 }
 
 void Landmark::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(building);
-    binder.Field("mostLean", f_mostLean);
+    binder.Field("mostLean", f_maxLean);
     binder.Field("popSeconds", f_popSeconds);
 }

@@ -13,7 +13,7 @@ class SpriteRenderer;
 class Landmark : public Component {
 public:
     Ref<SpriteRenderer> building;
-    float f_mostLean = 24;  // maximum angle in degrees, at the edge of the globe
+    float f_maxLean = 24;  // maximum angle in degrees, at the edge of the globe
     float f_popSeconds = 0.4f;
 
     void OnEnable() override;

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(PlanetSurface);
 
 namespace {
 
-constexpr float GLOW = 1.09f;  // radius of the planet with the glow around it
+constexpr float GLOW_RADIUS = 1.09f;  // radius of the planet with the glow around it
 
 TexturePtr ReadPicture(const char* name) {
     const auto file = Resources::FindFile(fmt::format("world/{}.png", name));
@@ -27,7 +27,7 @@ Vec4 Vector(Vec3 v, float w = 0) { return {v.x, v.y, v.z, w}; }
 // Half the side of a square around the planet, in pixels of the camera's picture; not larger than the picture.
 float HalfSide(const Camera& camera, float distance) {
     constexpr float STEP = 16;  // the texture of this size is kept while the camera moves a little
-    const float half = GLOW / camera.PixelSize(distance) + 1;
+    const float half = GLOW_RADIUS / camera.PixelSize(distance) + 1;
     return std::min(std::ceil(half / STEP) * STEP, camera.TargetSize().y / 2);
 }
 
@@ -100,7 +100,7 @@ void PlanetSurface::OnFill(Geometry& geometry) {
     // A polygon around the planet: the empty corners of a square would cost rendering time.
     geometry.SetTexture(m_ground);
     constexpr int BANDS = 8;
-    const float radius = std::min(GLOW / std::cos(Maths::PI / (2 * BANDS)) / pixel + 1, half * 1.5f);
+    const float radius = std::min(GLOW_RADIUS / std::cos(Maths::PI / (2 * BANDS)) / pixel + 1, half * 1.5f);
     const Vec3 x = seeing.Rotation() * Vec3{pixel, 0, 0}, y = seeing.Rotation() * Vec3{0, pixel, 0};
     const Colour colour = geometry.TintColour();
     const auto corner = [&](int band, float side) -> Vec2 {

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(PortPoint);
 namespace {
 
 constexpr double NEVER = std::numeric_limits<double>::infinity();
-constexpr float AT_ONCE = 0.2f;  // share of all plans that start with an immediate departure
+constexpr float IMMEDIATE_SHARE = 0.2f;  // share of all plans that start with an immediate departure
 
 }  // namespace
 
@@ -26,7 +26,7 @@ void PortPoint::OnEnable() {
     if (b_hasStarted) OnFirstFrame();
 }
 
-void PortPoint::OnDisable() { StopRoutine(GENERATOR); }
+void PortPoint::OnDisable() { StopRoutine(SHIP_ROUTINE); }
 
 void PortPoint::OnFirstFrame() {
     b_hasStarted = true;
@@ -51,7 +51,7 @@ void PortPoint::init() {
         _portID_rateDeparture_map[target->ID] = Maths::Lerp(departureRate_min, departureRate_max, combined);
         const double interval = getInterval(target->ID);
         Random& random = Random::Effects();
-        const double first = random.Value() < AT_ONCE ? 0 : double(random.Value()) * interval;
+        const double first = random.Value() < IMMEDIATE_SHARE ? 0 : double(random.Value()) * interval;
         _portID_nextDeparture_map[target->ID] = interval < NEVER ? Clock::GameTime() + first + index * interval : NEVER;
         ++index;
     }

@@ -26,7 +26,7 @@ public:
     float prosperity = 0.5f;  // average of its countries
 
     void init();
-    void generateShip() { StartRoutine(generateShipRoutine(), GENERATOR); }
+    void generateShip() { StartRoutine(generateShipRoutine(), SHIP_ROUTINE); }
     double getInterval(const std::string& portID) const;  // seconds
 
     void OnEnable() override;
@@ -35,7 +35,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    static constexpr const char* GENERATOR = "generateShipRoutine";
+    static constexpr const char* SHIP_ROUTINE = "generateShipRoutine";
 
     void onGeoPointProsperityUpdated(GeoPoint* /*geoPoint*/, float /*value*/) { init(); }
     Routine generateShipRoutine();

@@ -13,10 +13,10 @@ REGISTER_COMPONENT(Vehicle);
 
 namespace {
 
-constexpr double VEHICLE_FADE_SECONDS = 0.5, LIFT_SECONDS = 1, REMOVED_AFTER = 1.1;
-constexpr float MIN_WAY = 0.0001f;       // below this distance the direction would be unstable
-constexpr float SHADOW_RADIUS = 1.002f;  // slightly above the ground
-constexpr float LOWEST_SUN = 0.35f;      // limits the length of shadows near the edge of the globe
+constexpr double VEHICLE_FADE_SECONDS = 0.5, LIFT_SECONDS = 1, REMOVAL_DELAY = 1.1;
+constexpr float MIN_DISTANCE = 0.0001f;     // below this distance the direction would be unstable
+constexpr float SHADOW_RADIUS = 1.002f;     // slightly above the ground
+constexpr float MIN_SUN_STEEPNESS = 0.35f;  // limits the length of shadows near the edge of the globe
 
 }  // namespace
 
@@ -53,7 +53,8 @@ void Vehicle::MoveTo(float part) {
     Object().SetPosition(Maths::Slerp(startPoint->Object().Position(), endPoint->Object().Position(), part));
     if (!refPos) return;
     const Vec3 heading = Object().Position() - refPos->Position();
-    if (heading.Length() > MIN_WAY) Object().SetRotation(Quat::LookAlong(heading, Object().Rotation() * Vec3{0, 1, 0}));
+    if (heading.Length() > MIN_DISTANCE)
+        Object().SetRotation(Quat::LookAlong(heading, Object().Rotation() * Vec3{0, 1, 0}));
     refPos->SetPosition(Object().Position());
 }
 
@@ -86,7 +87,7 @@ void Vehicle::fade(bool fadeIn) {
 
 void Vehicle::arrive() {
     fade(false);
-    CallLater("remove", REMOVED_AFTER, [this] { remove(); });  // also if ships and planes are disabled meanwhile
+    CallLater("remove", REMOVAL_DELAY, [this] { remove(); });  // also if ships and planes are disabled meanwhile
 }
 
 void Vehicle::remove() {
@@ -108,7 +109,7 @@ void Vehicle::CastShadow() {
     const Vec3 sun = camera->Object().Rotation() * GlobeMaths::SunDirection();
     const Vec3 place = body->Position();
     const float height = std::max(place.Length() - SHADOW_RADIUS, 0.0f);
-    const float steepness = std::max(Maths::Dot(place.Normalised(), sun), LOWEST_SUN);
+    const float steepness = std::max(Maths::Dot(place.Normalised(), sun), MIN_SUN_STEEPNESS);
     shadow->SetPosition((place - sun * (height / steepness)).Normalised() * SHADOW_RADIUS);
 }
 

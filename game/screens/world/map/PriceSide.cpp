@@ -11,7 +11,7 @@ void PriceSide::Bind(Binder& binder) {
     binder.Field("others", l_others);
     FIELD(plate);
     FIELD(rest);
-    binder.Field("way", f_way);
+    binder.Field("way", f_shift);
 }
 
 void PriceSide::Avoid(const std::vector<Rect>& touched) {
@@ -26,7 +26,7 @@ void PriceSide::Place(bool left) {
         price->Object().SetLocalPosition({-place.x, place.y, place.z});
     }
     for (const Ref<SceneObject>& other : l_others)
-        other->SetLocalPosition(other->LocalPosition() + Vec3{left ? f_way : -f_way, 0});
+        other->SetLocalPosition(other->LocalPosition() + Vec3{left ? f_shift : -f_shift, 0});
 }
 
 // Compares the final positions of the buttons, because the dialog may still be growing.

@@ -12,7 +12,7 @@ public:
     std::vector<Ref<Collider>> l_prices;
     std::vector<Ref<SceneObject>> l_others;  // objects that make room for them
     Ref<SceneObject> plate, rest;            // the animated object, and its final position
-    float f_way = 0;                         // distance by which the others move to the right
+    float f_shift = 0;                       // distance by which the others move to the right
 
     void Avoid(const std::vector<Rect>& touched);  // in world space
     bool Covers(const std::vector<Rect>& touched) const;

@@ -160,10 +160,10 @@ void WorldMapBuilding::ShowPictures(bool on) {
 }
 
 void WorldMapBuilding::PlaceStars(const Sprite& building) {
-    constexpr float ABOVE_ROOF = 12, HIGHEST = 146;
+    constexpr float ABOVE_ROOF = 12, MAX_STARS_Y = 146;
     const SceneObject& house = spr_building->Object();
     const float roof = house.LocalPosition().y + building.VisiblePart().Top() * house.LocalScale().y;
-    trans_stars->SetLocalPosition({0, std::min(roof + ABOVE_ROOF, HIGHEST)});
+    trans_stars->SetLocalPosition({0, std::min(roof + ABOVE_ROOF, MAX_STARS_Y)});
 }
 
 void WorldMapBuilding::ShowStars() {

@@ -255,7 +255,7 @@ TEST_F(EffectsTest, CopiesRideOnParticles) {
     SceneObject& object = SceneObject::Make("Cloud", nullptr, false);
     object.SetLocalPosition({5, 0, 0});
     ParticleSystem& particles = object.Add<ParticleSystem>();
-    particles.m_settings = {.i_most = 3, .m_life = 0.5f, .m_speed = 2, .m_size = 4};
+    particles.m_settings = {.i_maxParticles = 3, .m_life = 0.5f, .m_speed = 2, .m_size = 4};
     object.Add<ReplicateTemplateAlongParticle>().m_template = &rider;
     AutoRecycleVfx& end = object.Add<AutoRecycleVfx>();
     object.SetActive(true);

@@ -50,11 +50,11 @@ TEST_F(NewPlayer, PaysMoneyOrIsNotReported) {
     IAPController::OnPurchaseSuccess(pack);
     EXPECT_TRUE(EventRecorder::All().empty());
 
-    IAPController::b_tookMoney = true;
+    IAPController::b_costRealMoney = true;
     IAPController::OnPurchaseSuccess(pack);
     pack.productIdentifier = "itemPack1";  // missing in the price table
     IAPController::OnPurchaseSuccess(pack);
-    IAPController::b_tookMoney = false;
+    IAPController::b_costRealMoney = false;
     EXPECT_EQ(EventRecorder::All(), Strings{"AppsFlyer af_level_achieved af_content_id=10&af_content_type=gems_2&"
                                             "af_revenue=4.5&af_currency=USD"});
 }

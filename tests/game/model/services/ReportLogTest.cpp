@@ -106,12 +106,12 @@ TEST_F(ReportLogTest, OnlyReportsWithConsentAreSent) {
     EventRecorder::Flush();
 
     const EventRecorder::Batch batch = EventRecorder::ReadAfter(0, 2, 10000);
-    EXPECT_EQ(batch.i_last, 3);
+    EXPECT_EQ(batch.i_lastEvent, 3);
     const auto lines = nlohmann::json::parse("[" + batch.s_lines + "]");
     ASSERT_EQ(lines.size(), 2u);
     EXPECT_EQ(lines[0]["name"], "one");
-    EXPECT_EQ(EventRecorder::ReadAfter(3, 200, 10000).i_last, 4);
-    EXPECT_EQ(EventRecorder::ReadAfter(0, 200, 10).i_last, 1);  // the second doesn't fit
+    EXPECT_EQ(EventRecorder::ReadAfter(3, 200, 10000).i_lastEvent, 4);
+    EXPECT_EQ(EventRecorder::ReadAfter(0, 200, 10).i_lastEvent, 1);  // the second doesn't fit
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ public:
     std::vector<SaleCallback> l_callbacks;
 
     std::optional<Offer> FindOffer(std::string_view id) const override {
-        return Offer{.s_price = "1", .s_sign = {}, .b_isOwned = id == s_owned};
+        return Offer{.s_price = "1", .s_icon = {}, .b_isOwned = id == s_owned};
     }
     void Sell(const std::string& /*id*/, SaleCallback callback) override { l_callbacks.push_back(std::move(callback)); }
 };

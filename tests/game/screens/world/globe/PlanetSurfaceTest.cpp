@@ -73,7 +73,7 @@ TEST_F(PlanetPicture, StaysWhenTheSimulatorIsSwitchedOff) {
         Frames(1);
     }
     ASSERT_TRUE(globe.HasPicture());
-    EXPECT_TRUE(m_camera->b_isInPlace);
+    EXPECT_TRUE(m_camera->b_drawsDirectly);
     globe.Object().SetActive(false);
     Frames(2);
     EXPECT_FALSE(m_camera->IsEnabled());
