@@ -17,7 +17,7 @@ constexpr auto FIRST_RETRY_DELAY = std::chrono::milliseconds(100);  // delay bef
 constexpr auto RETRY_DELAY = std::chrono::seconds(1);               // delay between further attempts
 // Delay between attempts to open a damaged database, because reading all of it takes long.
 constexpr auto REPAIR_RETRY_DELAY = std::chrono::seconds(10);
-constexpr auto WATCH = std::chrono::milliseconds(250);
+constexpr auto WATCHDOG_INTERVAL = std::chrono::milliseconds(250);
 constexpr double TASK_TIMEOUT = 5;       // maximum seconds for one task, and for waiting in the queue
 constexpr double OPENING_TIMEOUT = 600;  // creating indexes of large tables may take long
 constexpr double LOG_INTERVAL = 60;      // seconds until the same problem is logged again
@@ -50,7 +50,7 @@ std::exception_ptr MakeUnavailable(const std::string& why) {
 Database::Database(Loop& loop, const std::string& address, bool mayReplace)
     : m_loop(loop), m_backend(MakeBackend(address, mayReplace)) {
     m_thread = std::thread([this] { ProcessJobs(); });
-    m_watch = std::thread([this] { RunWatchdog(); });
+    m_watchdog = std::thread([this] { RunWatchdog(); });
 }
 
 Database::~Database() { End(); }
@@ -65,7 +65,7 @@ void Database::End() {
     m_hasWork.notify_one();
     m_thread.join();
     m_hasEnded.notify_one();
-    m_watch.join();
+    m_watchdog.join();
 }
 
 void Database::AddTables(std::vector<std::string> statements) {
@@ -265,7 +265,7 @@ void Database::SetDeadline(double seconds) {
 // The database may stop responding during a statement. Then the statement is interrupted and the waiting tasks fail.
 void Database::RunWatchdog() {
     std::unique_lock lock(m_lock);
-    while (!m_hasEnded.wait_for(lock, WATCH, [this] { return b_isOver; })) {
+    while (!m_hasEnded.wait_for(lock, WATCHDOG_INTERVAL, [this] { return b_isOver; })) {
         const double now = Loop::Now();
         for (; !l_jobs.empty() && now - l_jobs.front()->d_queuedAt > TASK_TIMEOUT; l_jobs.pop_front())
             Refuse(*l_jobs.front());

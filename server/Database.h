@@ -142,5 +142,5 @@ private:
     bool b_isReconnecting = false;  // the connection was lost and not yet restored
     bool b_isEnding = false, b_isOver = false;
 
-    std::thread m_thread, m_watch;
+    std::thread m_thread, m_watchdog;
 };

@@ -54,7 +54,7 @@ HttpConnection::HttpConnection(const Service& service, std::unique_ptr<AnyStream
       m_stream(std::move(stream)),
       m_timeout(timeout),
       m_slot(slot),
-      m_connected(std::move(connected)) {}
+      m_connectedClient(std::move(connected)) {}
 
 asio::awaitable<void> HttpConnection::Serve() {
     for (bool goesOn = true; goesOn;) {
@@ -100,7 +100,7 @@ asio::awaitable<bool> HttpConnection::Read(Parser& parser) {
 }
 
 void HttpConnection::BeginTimeout() {
-    m_timeout.Begin([connected = m_connected](AnyStream& unfinished) {
+    m_timeout.Begin([connected = m_connectedClient](AnyStream& unfinished) {
         connected->Report("closed: too many unfinished requests");
         unfinished.Close();
     });
@@ -108,7 +108,7 @@ void HttpConnection::BeginTimeout() {
 
 // A load balancer's connection carries the requests of many clients, so each counts as a connection.
 std::shared_ptr<RateLimiter::Client> HttpConnection::ClientOf(const Request& request) const {
-    if (!m_service.m_proxies.Hold(m_connected->Address())) return m_connected;
+    if (!m_service.m_proxies.Hold(m_connectedClient->Address())) return m_connectedClient;
     return std::make_shared<RateLimiter::Client>(m_service.m_limiter, ClientAddress(request));
 }
 
@@ -122,9 +122,9 @@ std::string HttpConnection::ClientAddress(const Request& request) const {
     // All players would share the limits of one.
     const char* const other = proxies.OtherHeader();
     if (stations.empty() && request.count(other) > 0) {
-        m_connected->Report(fmt::format("is a load balancer that writes {}: see --proxy-header", other));
+        m_connectedClient->Report(fmt::format("is a load balancer that writes {}: see --proxy-header", other));
     }
-    return proxies.ClientAddress(m_connected->Address(), stations);
+    return proxies.ClientAddress(m_connectedClient->Address(), stations);
 }
 
 const HttpConnection::SocketHandler* HttpConnection::FindSocketHandler(const Request& request) const {

@@ -50,6 +50,6 @@ private:
     std::unique_ptr<AnyStream> m_stream;
     Timeout& m_timeout;
     ConnectionLimiter::Slot& m_slot;
-    const std::shared_ptr<RateLimiter::Client> m_connected;
+    const std::shared_ptr<RateLimiter::Client> m_connectedClient;
     boost::beast::flat_buffer m_buffer;
 };

@@ -49,7 +49,7 @@ int RaiseConnectionLimit() {
 }
 
 std::unique_ptr<TlsCertificate> ReadCertificate(const Listener::Options& options) {
-    return std::make_unique<TlsCertificate>(options.s_certificate, options.s_key);
+    return std::make_unique<TlsCertificate>(options.s_certificateFile, options.s_key);
 }
 
 // Returns the client's address.
@@ -80,7 +80,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
 
     State(asio::io_context& context, RateLimiter& limiter, const Options& options)
         : m_context(context), m_acceptor(context), m_options(options), m_service{limiter, options.m_proxies, {}, {}} {
-        if (!options.s_certificate.empty()) m_tls.emplace(context, m_connections, ReadCertificate(options));
+        if (!options.s_certificateFile.empty()) m_tls.emplace(context, m_connections, ReadCertificate(options));
     }
 
     void Open() {

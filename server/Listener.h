@@ -15,9 +15,9 @@ class RateLimiter;
 class Listener {
 public:
     struct Options {
-        std::string s_address = "127.0.0.1";  // "::" for all
-        int i_port = 0;                       // 0: any free one
-        std::string s_certificate, s_key;     // with these files, only TLS connections are accepted
+        std::string s_address = "127.0.0.1";   // "::" for all
+        int i_port = 0;                        // 0: any free one
+        std::string s_certificateFile, s_key;  // with these files, only TLS connections are accepted
         Proxies m_proxies;
     };
 

@@ -21,7 +21,7 @@ int main(int count, char** words) {
             return 0;
         }
         if (!Server::LockFolder(*options)) {
-            if (options->b_isOwn) return 0;  // if several start at the same time, only one keeps running
+            if (options->b_isPlayersServer) return 0;  // if several start at the same time, only one keeps running
             Log::Error("server: {} is in use by another server: stop it, or quit the game that started it",
                        options->m_folder.string());
             return EXIT_CODE_FAILED;

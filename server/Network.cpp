@@ -10,7 +10,7 @@
 namespace {
 
 constexpr size_t IPV4_MAPPED_PREFIX_BYTES = 12;  // bytes before an IPv4 address that is mapped to IPv6
-constexpr size_t HOME = 7;                       // bytes of the prefix that a home network shares
+constexpr size_t HOME_PREFIX_BYTES = 7;          // bytes of the prefix that a home network shares
 
 // Splits a list; separators within quotes are ignored.
 std::vector<std::string_view> Split(std::string_view text, char separator) {
@@ -73,24 +73,24 @@ std::optional<Network> Network::Parse(std::string_view text) {
         if (code != std::errc() || read != end || bits > most) return {};
     }
     Network network;
-    network.m_first = *first;
-    network.i_bits = bits + (isOlder ? IPV4_MAPPED_PREFIX_BYTES * 8 : 0);
+    network.m_prefix = *first;
+    network.i_prefixBits = bits + (isOlder ? IPV4_MAPPED_PREFIX_BYTES * 8 : 0);
     return network;
 }
 
 bool Network::Holds(std::string_view address) const {
     const std::optional<Bytes> bytes = Read(address);
     if (!bytes) return false;
-    const size_t whole = i_bits / 8, rest = i_bits % 8;
-    if (!std::equal(m_first.begin(), m_first.begin() + static_cast<std::ptrdiff_t>(whole), bytes->begin()))
+    const size_t whole = i_prefixBits / 8, rest = i_prefixBits % 8;
+    if (!std::equal(m_prefix.begin(), m_prefix.begin() + static_cast<std::ptrdiff_t>(whole), bytes->begin()))
         return false;
-    return rest == 0 || (m_first[whole] ^ (*bytes)[whole]) >> (8 - rest) == 0;
+    return rest == 0 || (m_prefix[whole] ^ (*bytes)[whole]) >> (8 - rest) == 0;
 }
 
 std::string Network::PrefixOf(const std::string& address) {
     std::optional<Bytes> bytes = Read(address);
     if (!bytes || address.find(':') == std::string::npos) return address;
-    std::fill(bytes->begin() + HOME, bytes->end(), uint8_t{0});
+    std::fill(bytes->begin() + HOME_PREFIX_BYTES, bytes->end(), uint8_t{0});
     char text[INET6_ADDRSTRLEN];
     return std::string(inet_ntop(AF_INET6, bytes->data(), text, sizeof text)) + "/56";
 }

@@ -21,8 +21,8 @@ private:
 
     static std::optional<Bytes> Read(std::string_view address);
 
-    Bytes m_first{};
-    size_t i_bits = 0;
+    Bytes m_prefix{};
+    size_t i_prefixBits = 0;
 };
 
 // Proxies and load balancers that tell the client's address in a header.

@@ -15,8 +15,8 @@
 
 namespace {
 
-constexpr double IDLE_TIMEOUT = 10;  // a game's own server ends this many seconds after its last connection and room
-constexpr double FAREWELL = 600;     // maximum seconds for running matches after the request to stop
+constexpr double IDLE_TIMEOUT = 10;   // a game's own server ends this many seconds after its last connection and room
+constexpr double STOP_TIMEOUT = 600;  // maximum seconds for running matches after the request to stop
 constexpr double CERTIFICATE_CHECK_INTERVAL = 6 * 3600;  // seconds
 constexpr double PREVIOUS_SERVER_TIMEOUT =
     15;  // maximum seconds to wait until a previous server of the same game has ended
@@ -71,7 +71,7 @@ bool Server::LockFolder(const ServerOptions& options) {
     if (file < 0)
         throw std::runtime_error("can't write to the folder " + options.m_folder.string() + ": " +
                                  std::strerror(errno));
-    const double end = Loop::Now() + (options.b_isOwn ? 0 : PREVIOUS_SERVER_TIMEOUT);
+    const double end = Loop::Now() + (options.b_isPlayersServer ? 0 : PREVIOUS_SERVER_TIMEOUT);
     while (flock(file, LOCK_EX | LOCK_NB) != 0) {
         if (Loop::Now() >= end) return false;
         usleep(100'000);
@@ -82,9 +82,9 @@ bool Server::LockFolder(const ServerOptions& options) {
 Server::Server(ServerOptions options)
     : m_options(std::move(options)),
       m_listener(m_loop, m_limiter, m_options.m_listener),
-      m_database(m_loop, m_options.s_database, m_options.b_isOwn),
+      m_database(m_loop, m_options.s_database, m_options.b_isPlayersServer),
       m_rooms(m_loop, m_database, RoomsAddress(), m_options.HasOwnDatabase()),
-      m_accounts(m_database, m_limiter, GameProfileText(), MaxScoreOfSettings(), m_options.b_isOwn) {
+      m_accounts(m_database, m_limiter, GameProfileText(), MaxScoreOfSettings(), m_options.b_isPlayersServer) {
     m_database.AddTables({Secret::CreateStatement()});
     m_database.AddTables(RoomList::CreateStatements());
     m_database.AddTables(Accounts::CreateStatements());
@@ -95,7 +95,7 @@ Server::Server(ServerOptions options)
                             [this](Connection& connection) { ClientSession::Accept(m_rooms, m_limiter, connection); });
     m_loop.OnSignal([this] { Stop(); });
     // Without a certificate, the server ends with its terminal.
-    if (!m_options.m_listener.s_certificate.empty()) {
+    if (!m_options.m_listener.s_certificateFile.empty()) {
         m_loop.OnHangup([this] { m_listener.ReadCertificateAgain(); });
         m_loop.Every(CERTIFICATE_CHECK_INTERVAL, [this] { m_listener.WarnAboutCertificate(); });
     }
@@ -103,7 +103,7 @@ Server::Server(ServerOptions options)
 
 // The address for clients on this machine.
 std::string Server::Address(const char* scheme) const {
-    const bool isSecure = !m_options.m_listener.s_certificate.empty();
+    const bool isSecure = !m_options.m_listener.s_certificateFile.empty();
     return fmt::format("{}{}://127.0.0.1:{}", scheme, isSecure ? "s" : "", m_listener.Port());
 }
 
@@ -115,7 +115,7 @@ void Server::Run() {
     m_rooms.Start();
     m_loop.Every(60, [this] { m_limiter.CleanUp(); });
     d_idleSince = Loop::Now();
-    if (m_options.b_isOwn) m_loop.Every(0.5, [this] { WatchForIdleness(); });
+    if (m_options.b_isPlayersServer) m_loop.Every(0.5, [this] { WatchForIdleness(); });
     Begin();
     m_loop.Run();
     m_database.End();
@@ -161,7 +161,8 @@ std::string Server::FindFailure() const {
 }
 
 void Server::Announce() {
-    Log::Info("server: listening on {}{}", m_listener.Address(), m_options.b_isOwn ? "" : " (all network interfaces)");
+    Log::Info("server: listening on {}{}", m_listener.Address(),
+              m_options.b_isPlayersServer ? "" : " (all network interfaces)");
     if (m_options.m_folder.empty()) return;
     if (const std::error_code error = Files::Replace(m_options.m_folder / "address", Address("http"))) {
         Log::Error("server: can't write the file \"address\", so games on this machine won't find it: {}",
@@ -181,7 +182,7 @@ Task<WebAnswer> Server::AnswerHealth(WebRequest request) {
         fmt::format(R"({{"ok":{},"version":"{}","rooms":{},"players":{},"database":"{}","certificate":"{}"}})", isWell,
                     s_version, m_rooms.Count(), m_rooms.CountPlayers(), m_database.StateName(),
                     m_listener.CertificateState())};
-    answer.b_isDelayed = !m_options.b_isOwn && !request.m_client->Allow(Action::Anonymous);
+    answer.b_isDelayed = !m_options.b_isPlayersServer && !request.m_client->Allow(Action::Anonymous);
     co_return answer;
 }
 
@@ -192,11 +193,11 @@ void Server::Stop() {
     m_loop.OnSignal([this] { End(); });
     if (m_rooms.HasMatches()) {
         Log::Info("server: stopping after the last match, in {:.0f} minutes at the latest; signal again to stop now",
-                  FAREWELL / 60);
+                  STOP_TIMEOUT / 60);
     } else {
         Log::Info("server: stopping");
     }
-    m_loop.After(FAREWELL, [this] { End(); });
+    m_loop.After(STOP_TIMEOUT, [this] { End(); });
     m_loop.Every(0.5, [this] { EndWithoutMatches(); });
     EndWithoutMatches();
 }

@@ -50,7 +50,7 @@ void AddOptions(CommandLine& line, ServerOptions& options) {
     const auto readFolder = [&options](bool isOwn) {
         return [&options, isOwn](const std::string& folder) {
             options.m_folder = folder;
-            options.b_isOwn = isOwn;
+            options.b_isPlayersServer = isOwn;
         };
     };
     Listener::Options& listener = options.m_listener;
@@ -59,7 +59,7 @@ void AddOptions(CommandLine& line, ServerOptions& options) {
     line.Add("--database", options.s_database);
     line.Add("--port", listener.i_port, 0, 65535);
     line.Add("--address", [&options](const std::string& text) { ReadAddress(text, options.s_address); });
-    line.Add("--certificate", listener.s_certificate);
+    line.Add("--certificate", listener.s_certificateFile);
     line.Add("--key", listener.s_key);
     line.Add("--proxies", [&listener](const std::string& networks) { listener.m_proxies.Add(networks); });
     line.Add("--proxy-header", [&listener](const std::string& name) { listener.m_proxies.SetHeader(name); });
@@ -67,7 +67,7 @@ void AddOptions(CommandLine& line, ServerOptions& options) {
 }
 
 void Complete(ServerOptions& options) {
-    if (options.b_isOwn) {
+    if (options.b_isPlayersServer) {
         options.m_listener.s_address = "127.0.0.1";
         options.m_listener.i_port = 0;
     }
@@ -75,7 +75,7 @@ void Complete(ServerOptions& options) {
         if (options.m_folder.empty()) throw std::runtime_error("--home or --database is required: see --help");
         options.s_database = DatabaseIn(options.m_folder);
     }
-    if (options.m_listener.s_certificate.empty() != options.m_listener.s_key.empty()) {
+    if (options.m_listener.s_certificateFile.empty() != options.m_listener.s_key.empty()) {
         throw std::runtime_error("--certificate and --key must be given together");
     }
 }

@@ -14,8 +14,8 @@ struct ServerOptions {
     // The server of a single player or home network: its data is stored here, and the file "address" tells games on
     // this machine where it listens.
     std::filesystem::path m_folder;
-    std::string s_removedScore;  // only remove the score of the player with this name or account
-    bool b_isOwn = false;        // started by a game: ends 10 s after its last connection
+    std::string s_removedScore;      // only remove the score of the player with this name or account
+    bool b_isPlayersServer = false;  // started by a game: ends 10 s after its last connection
     // The database is in its folder, so no other server uses it and no operator maintains it.
     bool HasOwnDatabase() const;
 

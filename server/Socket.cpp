@@ -8,9 +8,9 @@ namespace {
 
 constexpr size_t MAX_QUEUED_BYTES = 512 << 10;  // bytes; more than one network may send at once (RateLimiter.cpp)
 constexpr size_t MAX_FRAME_BYTES = 66000;       // bytes; the largest event fits
-constexpr auto HANDSHAKE = std::chrono::seconds(10);
+constexpr auto HANDSHAKE_TIMEOUT = std::chrono::seconds(10);
 // Timeout. A ping after half of it asks silent clients for a sign of life, before their room gives them up (Rooms.cpp).
-constexpr auto SILENCE = std::chrono::seconds(11);
+constexpr auto SILENCE_TIMEOUT = std::chrono::seconds(11);
 
 }  // namespace
 
@@ -19,7 +19,7 @@ Socket::Socket(std::unique_ptr<AnyStream> stream, std::string from)
 
 asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(Connection&)> opened) {
     const auto self = shared_from_this();  // keeps this object alive while it reads
-    m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE, SILENCE, true});
+    m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE_TIMEOUT, SILENCE_TIMEOUT, true});
     m_socket.read_message_max(MAX_FRAME_BYTES);
     m_socket.write_buffer_bytes(1024);
     m_socket.auto_fragment(false);

@@ -8,7 +8,7 @@ class Timeout {
 public:
     Timeout(boost::asio::io_context& context, AnyStream& stream, ConnectionLimiter::Slot& slot,
             std::chrono::seconds time)
-        : m_timer(context), m_stream(std::make_shared<AnyStream*>(&stream)), m_slot(slot), m_time(time) {}
+        : m_timer(context), m_stream(std::make_shared<AnyStream*>(&stream)), m_slot(slot), m_duration(time) {}
     Timeout(const Timeout&) = delete;
     Timeout& operator=(const Timeout&) = delete;
     ~Timeout() { End(); }
@@ -16,7 +16,7 @@ public:
     // `giveWay` closes the stream for a newer connection.
     void Begin(std::function<void(AnyStream&)> giveWay) {
         m_slot.BeginWaiting([stream = m_stream, giveWay = std::move(giveWay)] { giveWay(**stream); });
-        m_timer.expires_after(m_time);
+        m_timer.expires_after(m_duration);
         m_timer.async_wait([stream = m_stream](boost::system::error_code cancelled) {
             if (!cancelled && *stream) (*stream)->Close();
         });
@@ -35,5 +35,5 @@ private:
     boost::asio::steady_timer m_timer;
     const std::shared_ptr<AnyStream*> m_stream;
     ConnectionLimiter::Slot& m_slot;
-    const std::chrono::seconds m_time;
+    const std::chrono::seconds m_duration;
 };

@@ -69,10 +69,10 @@ double WallTime() {
 }
 
 bool DetectJump() {
-    constexpr double MINIMUM = 10;
+    constexpr double MIN_JUMP_SECONDS = 10;
     const double lead = WallTime() - RealTime();
     if (!m_state.d_wallLead) m_state.d_wallLead = lead;
-    if (std::abs(lead - *m_state.d_wallLead) < MINIMUM) return false;
+    if (std::abs(lead - *m_state.d_wallLead) < MIN_JUMP_SECONDS) return false;
     m_state.d_wallLead = lead;
     return true;
 }

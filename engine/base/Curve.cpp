@@ -33,8 +33,8 @@ float Curve::At(float time) const {
     const float span = to.f_time - from.f_time;
     const float t = (time - from.f_time) / span;
     const float t2 = t * t, t3 = t2 * t;
-    return (2 * t3 - 3 * t2 + 1) * from.f_value + (t3 - 2 * t2 + t) * span * from.f_out +
-           (3 * t2 - 2 * t3) * to.f_value + (t3 - t2) * span * to.f_in;
+    return (2 * t3 - 3 * t2 + 1) * from.f_value + (t3 - 2 * t2 + t) * span * from.f_outSlope +
+           (3 * t2 - 2 * t3) * to.f_value + (t3 - t2) * span * to.f_inSlope;
 }
 
 Colour Gradient::At(float time) const {

@@ -11,8 +11,8 @@ public:
     struct Key {
         float f_time = 0;
         float f_value = 0;
-        float f_in = 0;   // incoming slope
-        float f_out = 0;  // outgoing slope
+        float f_inSlope = 0;   // incoming slope
+        float f_outSlope = 0;  // outgoing slope
         bool operator==(const Key&) const = default;
     };
 

@@ -60,11 +60,11 @@ public:
 
     struct Listener {
         void* m_owner = nullptr;
-        Ref<const Tracked> m_life;
+        Ref<const Tracked> m_trackedOwner;
         Key m_key{};
         AnyFunction m_call = nullptr;
         std::shared_ptr<void> m_closure;  // null for methods and functions
-        bool IsGone() const { return m_life.IsGone(); }
+        bool IsGone() const { return m_trackedOwner.IsGone(); }
     };
     void Push(Listener entry);
     void RemoveLast(const void* owner, const Key& key);

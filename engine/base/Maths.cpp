@@ -20,7 +20,7 @@ Quat Quat::Normalised() const {
 }
 
 Quat Quat::FromAxis(Vec3 axis, float degrees) {
-    const float half = degrees * Maths::DEGREES / 2;
+    const float half = degrees * Maths::RADIANS_PER_DEGREE / 2;
     const Vec3 n = axis.Normalised() * std::sin(half);
     return {n.x, n.y, n.z, std::cos(half)};
 }
@@ -31,7 +31,7 @@ Quat Quat::FromEuler(Vec3 degrees) {
 
 Vec3 Quat::ToEuler() const {
     const auto turn = [](float radians) {
-        float degrees = radians / Maths::DEGREES;
+        float degrees = radians / Maths::RADIANS_PER_DEGREE;
         if (degrees < 0) degrees += 360;
         return degrees >= 360 || std::abs(degrees) < 1e-5f ? 0.0f : degrees;
     };
@@ -97,7 +97,7 @@ namespace Maths {
 
 float Angle(Vec3 a, Vec3 b) {
     // atan2, because acos is inaccurate for small angles.
-    return std::atan2(Cross(a, b).Length(), Dot(a, b)) / DEGREES;
+    return std::atan2(Cross(a, b).Length(), Dot(a, b)) / RADIANS_PER_DEGREE;
 }
 
 Vec3 Slerp(Vec3 a, Vec3 b, float t) {
@@ -108,7 +108,7 @@ Vec3 Slerp(Vec3 a, Vec3 b, float t) {
     const float cosine = Dot(from, to);
     const Vec3 across = to - from * cosine;
     const Vec3 side = cosine < 0 && across.Length() < 1e-4f ? Perpendicular(from) : across.Normalised();
-    const float angle = Angle(a, b) * DEGREES * t;
+    const float angle = Angle(a, b) * RADIANS_PER_DEGREE * t;
     return (from * std::cos(angle) + side * std::sin(angle)) * (lengthA + (lengthB - lengthA) * t);
 }
 

@@ -112,7 +112,7 @@ struct Rect {
 namespace Maths {
 
 constexpr float PI = std::numbers::pi_v<float>;
-constexpr float DEGREES = PI / 180;  // converts degrees to radians by multiplication
+constexpr float RADIANS_PER_DEGREE = PI / 180;  // converts degrees to radians by multiplication
 
 // Truncates towards zero and saturates instead of overflowing. NaN gives 0.
 int ToInt(double value);

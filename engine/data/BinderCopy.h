@@ -45,7 +45,7 @@ private:
                              Gradient, std::vector<uint8_t>, Tracked*, std::vector<std::string>>;
     template <class T>
     void Pass(T& value) {
-        if (!b_plays) {
+        if (!b_isPlayback) {
             l_values.emplace_back(value);
         } else if (i_next < l_values.size()) {
             // The type differs because the field list depends on values. Keep the default.
@@ -55,6 +55,6 @@ private:
 
     std::vector<Any> l_values;
     size_t i_next = 0;
-    bool b_plays = false;
+    bool b_isPlayback = false;
     Redirect m_redirect;
 };

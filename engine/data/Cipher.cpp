@@ -88,11 +88,11 @@ std::string LoadKey() {
 }
 
 const unsigned char* Key() {
-    static int i_opening = -1;  // the key is read once each time a folder is opened
+    static int i_folderGeneration = -1;  // the key is read once each time a folder is opened
     static std::string key;
-    if (i_opening != Store::FolderGeneration()) {
+    if (i_folderGeneration != Store::FolderGeneration()) {
         if (sodium_init() < 0) std::abort();  // no secure random numbers
-        i_opening = Store::FolderGeneration();
+        i_folderGeneration = Store::FolderGeneration();
         key = LoadKey();
     }
     return reinterpret_cast<const unsigned char*>(key.data());

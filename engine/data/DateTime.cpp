@@ -26,7 +26,7 @@ double ToUnix(const DateTime& date, std::time_t (*join)(std::tm*)) {
     parts.tm_min = date.i_minute;
     parts.tm_sec = date.i_second;
     parts.tm_isdst = -1;  // let the library determine daylight saving time
-    return static_cast<double>(join(&parts)) + date.d_fraction;
+    return static_cast<double>(join(&parts)) + date.d_secondFraction;
 }
 
 }  // namespace
@@ -40,6 +40,6 @@ double DateTime::UtcToUnix() const { return ToUnix(*this, &timegm); }
 DateTime DateTime::Date() const {
     DateTime date = *this;
     date.i_hour = date.i_minute = date.i_second = 0;
-    date.d_fraction = 0;
+    date.d_secondFraction = 0;
     return date;
 }

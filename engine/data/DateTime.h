@@ -2,13 +2,13 @@
 
 // Calendar date and time of day, in the player's time zone or in UTC. Points in time are Unix seconds (double).
 struct DateTime {
-    static constexpr int DAY = 24 * 60 * 60, YEAR = 365 * DAY;  // in seconds
+    static constexpr int SECONDS_PER_DAY = 24 * 60 * 60, SECONDS_PER_YEAR = 365 * SECONDS_PER_DAY;  // in seconds
 
     int i_year = 1970, i_month = 1, i_day = 1;  // month and day start at 1
     int i_hour = 0, i_minute = 0, i_second = 0;
-    double d_fraction = 0;  // of a second, below 1
-    int i_weekDay = 4;      // 0 is Sunday; not read by the way back
-    int i_yearDay = 0;      // from 0; not read by the way back
+    double d_secondFraction = 0;  // of a second, below 1
+    int i_weekDay = 4;            // 0 is Sunday; not read by the way back
+    int i_yearDay = 0;            // from 0; not read by the way back
 
     static DateTime Local(double unixSeconds);
     static DateTime Utc(double unixSeconds);

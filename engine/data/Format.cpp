@@ -7,17 +7,17 @@
 namespace Format {
 namespace {
 
-std::string s_group = ",", s_groupedPoint = ".";
+std::string s_groupSeparator = ",", s_decimalPoint = ".";
 
-// A number in decimal: 0.DIGITS times ten to the power of i_point.
+// A number in decimal: 0.DIGITS times ten to the power of i_exponent.
 struct Decimal {
     bool b_isNegative = false;
     std::string s_digits;
-    int i_point = 0;
+    int i_exponent = 0;
 
     // Rounds halves away from zero.
     void Round(int places) {
-        const int kept = i_point + places;
+        const int kept = i_exponent + places;
         if (kept >= static_cast<int>(s_digits.size())) return;
         const bool up = kept >= 0 && s_digits[static_cast<size_t>(kept)] >= '5';
         s_digits.resize(static_cast<size_t>(std::max(kept, 0)));
@@ -28,7 +28,7 @@ struct Decimal {
             ++s_digits[i - 1];
         } else {
             s_digits.insert(s_digits.begin(), '1');
-            ++i_point;
+            ++i_exponent;
         }
     }
     bool IsZero() const { return s_digits.find_first_not_of('0') == std::string::npos; }
@@ -44,7 +44,7 @@ struct Layout {
     int i_minDecimals = 0;
     int i_maxDecimals = 0;
     bool b_hasGroups = false;
-    std::string_view s_before = {}, s_after = {};
+    std::string_view s_prefix = {}, s_suffix = {};
 };
 
 template <class Float>
@@ -61,8 +61,8 @@ Decimal ToDecimal(Float value) {
     }
     std::string_view exponent = text.substr(exponentAt + 1);
     if (exponent.front() == '+') exponent.remove_prefix(1);
-    std::from_chars(exponent.data(), exponent.data() + exponent.size(), decimal.i_point);
-    ++decimal.i_point;
+    std::from_chars(exponent.data(), exponent.data() + exponent.size(), decimal.i_exponent);
+    ++decimal.i_exponent;
     return decimal;
 }
 
@@ -76,22 +76,22 @@ Decimal ToDecimal(int64_t value) {
 
 std::string Write(Decimal decimal, const Layout& layout) {
     decimal.Round(layout.i_maxDecimals);
-    std::string text(layout.s_before);
+    std::string text(layout.s_prefix);
     if (decimal.b_isNegative && !decimal.IsZero()) text.insert(0, 1, '-');
 
-    const int whole = std::max(decimal.IsZero() ? 0 : decimal.i_point, layout.i_minWholeDigits);
+    const int whole = std::max(decimal.IsZero() ? 0 : decimal.i_exponent, layout.i_minWholeDigits);
     for (int left = whole; left > 0; --left) {
-        text += decimal.Digit(decimal.i_point - left);
-        if (layout.b_hasGroups && left > 1 && left % 3 == 1) text += s_group;
+        text += decimal.Digit(decimal.i_exponent - left);
+        if (layout.b_hasGroups && left > 1 && left % 3 == 1) text += s_groupSeparator;
     }
 
     std::string places;
-    for (int i = 0; i < layout.i_maxDecimals; ++i) places += decimal.Digit(decimal.i_point + i);
+    for (int i = 0; i < layout.i_maxDecimals; ++i) places += decimal.Digit(decimal.i_exponent + i);
     while (static_cast<int>(places.size()) > layout.i_minDecimals && places.back() == '0') {
         places.pop_back();
     }
-    if (!places.empty()) text.append(layout.b_hasGroups ? s_groupedPoint : ".").append(places);
-    return text.append(layout.s_after);
+    if (!places.empty()) text.append(layout.b_hasGroups ? s_decimalPoint : ".").append(places);
+    return text.append(layout.s_suffix);
 }
 
 // "#,##0.##" with any prefix and suffix.
@@ -99,10 +99,10 @@ Layout ReadPattern(std::string_view form) {
     constexpr std::string_view PLACEHOLDERS = "0#";
     Layout layout{.i_minWholeDigits = 0};
     const size_t first = form.find_first_of("0#.");
-    if (first == std::string_view::npos) return {.s_before = form};
+    if (first == std::string_view::npos) return {.s_prefix = form};
     const size_t last = form.find_last_of("0#.");
-    layout.s_before = form.substr(0, first);
-    layout.s_after = form.substr(last + 1);
+    layout.s_prefix = form.substr(0, first);
+    layout.s_suffix = form.substr(last + 1);
 
     bool isBehindPoint = false;
     for (const char c : form.substr(first, last - first + 1)) {
@@ -144,14 +144,14 @@ std::string WriteFloat(Float value, std::string_view form) {
 struct Placeholder {
     size_t i_index = 0;
     int i_width = 0;
-    std::string_view s_form;
+    std::string_view s_format;
 };
 
 // The content of a placeholder: INDEX[,WIDTH][:FORMAT].
 std::optional<Placeholder> ReadPlaceholder(std::string_view text) {
     Placeholder placeholder;
     const size_t colon = text.find(':');
-    if (colon != std::string_view::npos) placeholder.s_form = text.substr(colon + 1);
+    if (colon != std::string_view::npos) placeholder.s_format = text.substr(colon + 1);
     text = text.substr(0, colon);
     if (const size_t comma = text.find(','); comma != std::string_view::npos) {
         const std::optional<int> width = Parse::Int(text.substr(comma + 1));
@@ -168,8 +168,8 @@ std::optional<Placeholder> ReadPlaceholder(std::string_view text) {
 }  // namespace
 
 void UseSeparators(std::string_view group, std::string_view point) {
-    s_group = group;
-    s_groupedPoint = point;
+    s_groupSeparator = group;
+    s_decimalPoint = point;
 }
 
 std::string Number(double value, std::string_view form) { return WriteFloat(value, form); }
@@ -215,7 +215,7 @@ std::string Fill(std::string_view pattern, std::initializer_list<Argument> argum
             text += c;
             continue;
         }
-        const std::string value = arguments.begin()[placeholder->i_index].Write(placeholder->s_form);
+        const std::string value = arguments.begin()[placeholder->i_index].Write(placeholder->s_format);
         const int width = placeholder->i_width;
         text += width < 0 ? PadRight(value, -width) : PadLeft(value, width);
         i = end;

@@ -119,7 +119,7 @@ private:
     struct Open {
         const JsonValue* m_object;
         size_t i_next = 0;  // members are usually in the order of the field list
-        std::vector<std::string_view> l_known;
+        std::vector<std::string_view> l_knownMembers;
     };
     struct Step {
         const JsonValue* m_outer;

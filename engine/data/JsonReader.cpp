@@ -69,7 +69,7 @@ bool JsonReader::BeginRecord() {
 
 void JsonReader::EndRecord() {
     if (b_reportsUnknown) {
-        const std::vector<std::string_view>& known = l_open.back().l_known;
+        const std::vector<std::string_view>& known = l_open.back().l_knownMembers;
         for (const auto& [name, value] : m_source->get_ref<const JsonValue::object_t&>()) {
             if (std::find(known.begin(), known.end(), name) != known.end()) continue;
             Enter(value, name);
@@ -83,7 +83,7 @@ void JsonReader::EndRecord() {
 bool JsonReader::BeginField(const char* name, const FieldOptions& options) {
     Open& open = l_open.back();
     const std::string_view wanted = options.key && m_names == JsonNames::Keys ? options.key : name;
-    if (b_reportsUnknown) open.l_known.push_back(wanted);
+    if (b_reportsUnknown) open.l_knownMembers.push_back(wanted);
     if (options.readOnly) return false;
     const auto& members = open.m_object->get_ref<const JsonValue::object_t&>();
     for (size_t i = 0; i < members.size(); ++i) {

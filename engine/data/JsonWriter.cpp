@@ -57,7 +57,7 @@ void JsonWriter::Value(Colour& value) { m_value = ListOf({value.r, value.g, valu
 void JsonWriter::Value(Curve& value) {
     m_value = JsonValue::array();
     for (const Curve::Key& key : value.l_keys) {
-        m_value.push_back(ListOf({key.f_time, key.f_value, key.f_in, key.f_out}));
+        m_value.push_back(ListOf({key.f_time, key.f_value, key.f_inSlope, key.f_outSlope}));
     }
 }
 

@@ -20,11 +20,11 @@ void RestoreDamaged(PreferencesText::Reading& reading) {
     const std::optional<std::string> before = Store::ReadPrevious(FILE_NAME);
     if (!before) return;
     PreferencesText::Reading older = PreferencesText::Read(*before);
-    if (reading.d_values.empty() && reading.l_damaged.empty()) {
+    if (reading.d_values.empty() && reading.l_damagedKeys.empty()) {
         reading.d_values = std::move(older.d_values);
         return;
     }
-    for (const std::string& key : reading.l_damaged) {
+    for (const std::string& key : reading.l_damagedKeys) {
         const auto found = older.d_values.find(key);
         if (found != older.d_values.end()) reading.d_values[key] = found->second;
     }

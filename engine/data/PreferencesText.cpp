@@ -64,12 +64,12 @@ void Check(std::string_view checks, Reading& reading) {
         const size_t end = line.size() - std::min(line.size(), CHECKSUM_LENGTH);
         sums.insert(line.substr(end));
         const std::string_view name = line.substr(0, std::max<size_t>(end, 1) - 1);
-        if (!reading.d_values.contains(name)) reading.l_damaged.emplace_back(name);
+        if (!reading.d_values.contains(name)) reading.l_damagedKeys.emplace_back(name);
     }
     for (const auto& [key, value] : reading.d_values) {
-        if (!sums.contains(Checksum(key, ToJson(value)))) reading.l_damaged.push_back(key);
+        if (!sums.contains(Checksum(key, ToJson(value)))) reading.l_damagedKeys.push_back(key);
     }
-    if (!reading.l_damaged.empty()) reading.b_isComplete = false;
+    if (!reading.l_damagedKeys.empty()) reading.b_isComplete = false;
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ std::string Write(const Values& values);
 struct Reading {
     Values d_values;
     bool b_isComplete = true;
-    std::vector<std::string> l_damaged;  // entries that are missing or changed
+    std::vector<std::string> l_damagedKeys;  // entries that are missing or changed
 };
 Reading Read(const std::string& text);
 

@@ -20,9 +20,9 @@ struct Kind {
 
 struct Loaded {
     std::map<std::type_index, Kind> d_kinds;
-    std::map<std::pair<std::string, std::type_index>, std::shared_ptr<const void>> d_things;
+    std::map<std::pair<std::string, std::type_index>, std::shared_ptr<const void>> d_resources;
     std::vector<fs::path> l_roots;
-    bool b_hasLooked = false;  // for the default folders
+    bool b_hasSearchedRoots = false;  // for the default folders
 };
 // Types are registered before main(), in any order.
 Loaded& Get() {
@@ -78,7 +78,7 @@ std::optional<fs::path> FindFileOf(const Kind& kind, std::string_view path) {
 
 std::shared_ptr<const void> Resources::LoadKind(const std::type_info& type, std::string_view path) {
     const std::pair<std::string, std::type_index> name{path, type};
-    if (auto found = Get().d_things.find(name); found != Get().d_things.end()) return found->second;
+    if (auto found = Get().d_resources.find(name); found != Get().d_resources.end()) return found->second;
     if (!IsSafeRelativePath(path)) return nullptr;
     const auto kind = Get().d_kinds.find(type);
     if (kind != Get().d_kinds.end() && kind->second.m_finder) {
@@ -90,7 +90,7 @@ std::shared_ptr<const void> Resources::LoadKind(const std::type_info& type, std:
     if (!Ensure(file, "resources: '{}' not found", path)) return nullptr;
     std::shared_ptr<const void> read = kind->second.m_reader(*file);
     if (!Ensure(read, "resources: '{}' can't be read", path)) return nullptr;
-    return Get().d_things[name] = read;
+    return Get().d_resources[name] = read;
 }
 
 bool Resources::HasKind(const std::type_info& type, std::string_view path) {
@@ -113,14 +113,14 @@ std::shared_ptr<const void> Resources::LoadKindFrom(const std::type_info& type, 
 
 Resources::Freeing Resources::FreeUnused() {
     // Assets may reference others: repeat until nothing more is freed.
-    while (std::erase_if(Get().d_things, [](const auto& entry) { return entry.second.use_count() <= 1; })) {
+    while (std::erase_if(Get().d_resources, [](const auto& entry) { return entry.second.use_count() <= 1; })) {
     }
     OnFreeUnused();
     return {};
 }
 
 void Resources::Free(std::string_view path) {
-    std::erase_if(Get().d_things, [path](const auto& entry) { return entry.first.first == path; });
+    std::erase_if(Get().d_resources, [path](const auto& entry) { return entry.first.first == path; });
 }
 
 void Resources::AddRoot(fs::path folder) {
@@ -131,7 +131,7 @@ void Resources::AddRoot(fs::path folder) {
 }
 
 const std::vector<fs::path>& Resources::Roots() {
-    if (!std::exchange(Get().b_hasLooked, true)) FindRoots();
+    if (!std::exchange(Get().b_hasSearchedRoots, true)) FindRoots();
     return Get().l_roots;
 }
 

@@ -76,7 +76,7 @@ void RollingFile::Run() {
     std::unique_lock lock(m_lock);
     while (true) {
         m_hasChanged.wait(lock, [this] { return b_isEnding || !s_unwritten.empty(); });
-        m_hasChanged.wait_until(lock, m_next, [this] { return b_isEnding; });
+        m_hasChanged.wait_until(lock, m_nextWrite, [this] { return b_isEnding; });
         if (b_isEnding) return;
         lock.unlock();
         WritePending();
@@ -100,7 +100,7 @@ void RollingFile::WritePending() {
 
     std::lock_guard lock(m_lock);
     s_unwritten.insert(0, rest);
-    m_next = std::chrono::steady_clock::now() + (rest.empty() ? WRITE_INTERVAL : RETRY_DELAY);
+    m_nextWrite = std::chrono::steady_clock::now() + (rest.empty() ? WRITE_INTERVAL : RETRY_DELAY);
 }
 
 // Writes what fits into the file, or starts a new file. Returns false on a disk error.

@@ -46,7 +46,7 @@ private:
     std::mutex m_lock;  // protects the members below
     std::condition_variable m_hasChanged;
     std::string s_unwritten;  // complete lines
-    Time m_next{};            // earliest time of the next write
+    Time m_nextWrite{};       // earliest time of the next write
     bool b_isEnding = false;
 
     std::thread m_writer;

@@ -28,27 +28,27 @@ public:
 
     bool TryAcquire(const std::filesystem::path& folder) {
         Release();
-        i_file = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+        i_descriptor = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
         // Some file systems don't support locks. Continue without.
-        return i_file < 0 || ::flock(i_file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+        return i_descriptor < 0 || ::flock(i_descriptor, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
     }
     void Release() {
-        if (i_file >= 0) ::close(i_file);
-        i_file = -1;
+        if (i_descriptor >= 0) ::close(i_descriptor);
+        i_descriptor = -1;
     }
 
 private:
-    int i_file = -1;
+    int i_descriptor = -1;
 };
 
 std::filesystem::path m_folder;
-int i_generation = 0;
+int i_folderGeneration = 0;
 FolderLock m_folderLock;
 std::atomic<State> m_state = State::Saved;
 
 std::mutex m_lock;  // protects the three variables below
 std::deque<File> l_waiting;
-std::set<std::string> l_damaged;
+std::set<std::string> l_damagedFiles;
 bool b_isWriting = false;
 
 std::jthread m_writer;  // ends when the queue is empty
@@ -96,7 +96,7 @@ std::optional<File> TakeFirst(bool& isDamaged) {
     }
     File file = std::move(l_waiting.front());
     l_waiting.pop_front();
-    isDamaged = l_damaged.contains(file.s_name);
+    isDamaged = l_damagedFiles.contains(file.s_name);
     return file;
 }
 
@@ -117,7 +117,7 @@ bool WritePending() {
             return false;
         }
         std::lock_guard lock(m_lock);
-        l_damaged.erase(file->s_name);
+        l_damagedFiles.erase(file->s_name);
     }
     return true;
 }
@@ -132,8 +132,8 @@ bool Open(const std::filesystem::path& folder) {
     WaitForWriter();
     m_folderLock.Release();
     l_waiting.clear();
-    l_damaged.clear();
-    ++i_generation;
+    l_damagedFiles.clear();
+    ++i_folderGeneration;
     m_folder = folder;
     m_state = State::Saved;
     if (folder.empty()) return true;
@@ -152,7 +152,7 @@ bool Open(const std::filesystem::path& folder) {
 }
 
 const std::filesystem::path& Folder() { return m_folder; }
-int FolderGeneration() { return i_generation; }
+int FolderGeneration() { return i_folderGeneration; }
 State GetState() { return m_state; }
 
 std::optional<std::string> Read(const std::string& name) {
@@ -168,7 +168,7 @@ std::optional<std::string> ReadPrevious(const std::string& name) {
 
 void SetDamaged(const std::string& name) {
     std::lock_guard lock(m_lock);
-    l_damaged.insert(name);
+    l_damagedFiles.insert(name);
 }
 
 void Write(const std::string& name, std::string content) {

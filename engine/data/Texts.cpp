@@ -14,8 +14,8 @@ struct Table {
     std::vector<std::string> l_languages;
     std::unordered_map<std::string, std::vector<std::string>> d_cellsByKey;  // in the order of the languages
     std::string s_language = ENGLISH;
-    int i_column = -1;  // column of the current language
-    int i_english = -1;
+    int i_languageColumn = -1;  // column of the current language
+    int i_englishColumn = -1;
 };
 
 Table& State() {
@@ -51,8 +51,8 @@ void Read(const Csv& csv) {
 
 void UseLanguage(std::string_view language) {
     State().s_language = language;
-    State().i_column = ColumnOf(language);
-    State().i_english = ColumnOf(ENGLISH);
+    State().i_languageColumn = ColumnOf(language);
+    State().i_englishColumn = ColumnOf(ENGLISH);
     const auto separator = [](const char* key, const char* plain) { return Texts::Has(key) ? Texts::Get(key) : plain; };
     Format::UseSeparators(separator("number_group", ","), separator("number_point", "."));
 }
@@ -83,7 +83,7 @@ std::string Texts::Get(std::string_view key) {
     const auto found = table.d_cellsByKey.find(std::string(key));
     if (found == table.d_cellsByKey.end()) return std::string(key);
     const std::vector<std::string>& cells = found->second;
-    for (const int column : {table.i_column, table.i_english}) {
+    for (const int column : {table.i_languageColumn, table.i_englishColumn}) {
         if (column >= 0 && !cells[static_cast<size_t>(column)].empty()) return cells[static_cast<size_t>(column)];
     }
     return {};

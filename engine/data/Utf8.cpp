@@ -18,7 +18,7 @@ int Units(char32_t code) { return code > 0xFFFF ? 2 : 1; }
 
 // Returns nothing for invalid UTF-8; still advances.
 std::optional<char32_t> Read(std::string_view text, size_t& position) {
-    constexpr std::array<char32_t, 5> SMALLEST = {0, 0, 0x80, 0x800, 0x10000};  // rejects overlong encodings
+    constexpr std::array<char32_t, 5> MIN_CODES = {0, 0, 0x80, 0x800, 0x10000};  // rejects overlong encodings
     const auto first = static_cast<unsigned char>(text[position]);
     const size_t length = SequenceLength(first);
     const size_t begin = position++;
@@ -32,7 +32,7 @@ std::optional<char32_t> Read(std::string_view text, size_t& position) {
         code = code << 6 | (next & 0x3F);
     }
     const bool isHalf = code >= 0xD800 && code < 0xE000;
-    if (code < SMALLEST[length] || isHalf || code > 0x10FFFF) return {};
+    if (code < MIN_CODES[length] || isHalf || code > 0x10FFFF) return {};
     position = begin + length;
     return code;
 }

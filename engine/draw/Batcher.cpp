@@ -25,7 +25,7 @@ ClipTransform ClipTransform::Of(const PanelState& panel) {
     const ClipArea& clip = panel.Clip();
     const SceneObject::Matrix& matrix = panel.Object()->WorldMatrix();
     // Half of the area in world coordinates: its two axes and its centre.
-    const float angle = clip.f_angle * Maths::DEGREES;
+    const float angle = clip.f_angle * Maths::RADIANS_PER_DEGREE;
     const Vec2 right{std::cos(angle), std::sin(angle)}, up{-right.y, right.x};
     const auto turn = [&](Vec2 v) -> Vec2 { return matrix.v3_x * v.x + matrix.v3_y * v.y; };
     const Vec2 half{std::max(clip.v2_size.x, 0.0001f) / 2, std::max(clip.v2_size.y, 0.0001f) / 2};
@@ -39,9 +39,9 @@ ClipTransform ClipTransform::Of(const PanelState& panel) {
     plane.v3_x = {y.y * inverse, -y.x * inverse, (y.x * middle.y - y.y * middle.x) * inverse};
     plane.v3_y = {-x.y * inverse, x.x * inverse, (x.y * middle.x - x.x * middle.y) * inverse};
     if (inverse == 0) plane.v3_x.z = plane.v3_y.z = 2;
-    constexpr float HARD = 1000;
-    plane.v2_sharpness = {clip.v2_softness.x > 0 ? half.x / clip.v2_softness.x : HARD,
-                          clip.v2_softness.y > 0 ? half.y / clip.v2_softness.y : HARD};
+    constexpr float HARD_EDGE_SHARPNESS = 1000;
+    plane.v2_sharpness = {clip.v2_softness.x > 0 ? half.x / clip.v2_softness.x : HARD_EDGE_SHARPNESS,
+                          clip.v2_softness.y > 0 ? half.y / clip.v2_softness.y : HARD_EDGE_SHARPNESS};
     return plane;
 }
 
@@ -73,12 +73,12 @@ bool Batcher::Joins(const Batch& batch, const Item& item) const {
 void Batcher::Add(const Item& item) {
     const int count = item.m_geometry->QuadCount();
     if (!count || !item.m_geometry->GetTexture()) return;
-    if (item.i_plain < 0 || !item.b_isMinified) return AddQuads(item, 0, count);
+    if (item.i_unscaledQuad < 0 || !item.b_isMinified) return AddQuads(item, 0, count);
     Item plain = item;
     plain.b_isMinified = false;
-    AddQuads(item, 0, item.i_plain);
-    AddQuads(plain, item.i_plain, item.i_plain + 1);
-    AddQuads(item, item.i_plain + 1, count);
+    AddQuads(item, 0, item.i_unscaledQuad);
+    AddQuads(plain, item.i_unscaledQuad, item.i_unscaledQuad + 1);
+    AddQuads(item, item.i_unscaledQuad + 1, count);
 }
 
 void Batcher::AddQuads(const Item& item, int begin, int end) {
@@ -102,9 +102,9 @@ void Batcher::AddQuads(const Item& item, int begin, int end) {
 
 void Batcher::Draw(const Camera::Matrix& toClip, const Parts* parts) {
     if (l_batches.empty()) return;
-    if (!i_array) MakeBuffers();
-    glBindVertexArray(i_array);
-    glBindBuffer(GL_ARRAY_BUFFER, i_vertices);
+    if (!i_vertexArray) MakeBuffers();
+    glBindVertexArray(i_vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, i_vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(l_vertices.size() * sizeof(Vertex)), l_vertices.data(),
                  GL_STREAM_DRAW);
     // Premultiplied alpha: normal and additive blending use the same formula.
@@ -114,7 +114,7 @@ void Batcher::Draw(const Camera::Matrix& toClip, const Parts* parts) {
     glDisable(GL_CULL_FACE);
     for (size_t i = 0; i < l_batches.size(); ++i) DrawBatch(i, toClip, parts);
     glDisable(GL_SCISSOR_TEST);
-    if (i_warmed <= Shaders::ClipPicture) WarmUp();
+    if (i_warmedPrograms <= Shaders::ClipPicture) WarmUp();
     glBindVertexArray(0);
 
     l_vertices.clear();
@@ -151,7 +151,7 @@ void Batcher::DrawBatch(size_t index, const Camera::Matrix& toClip, const Parts*
     batch.m_texture->Bind(batch.b_isMinified);
 
     if (!parts) return DrawQuads(batch.i_first, batch.i_first + batch.i_count);
-    const size_t itemsEnd = index + 1 < l_batches.size() ? l_batches[index + 1].i_items : l_items.size();
+    const size_t itemsEnd = index + 1 < l_batches.size() ? l_batches[index + 1].i_firstItem : l_items.size();
     glEnable(GL_SCISSOR_TEST);
     for (const Rect& part : *parts) {
         if (part.Overlaps(batch.m_pixels)) DrawPart(batch, itemsEnd, part);
@@ -160,7 +160,7 @@ void Batcher::DrawBatch(size_t index, const Camera::Matrix& toClip, const Parts*
 
 // One call from the first item inside the part to the last one.
 void Batcher::DrawPart(const Batch& batch, size_t itemsEnd, const Rect& part) {
-    size_t first = batch.i_items, end = itemsEnd;
+    size_t first = batch.i_firstItem, end = itemsEnd;
     while (first < end && !part.Overlaps(l_items[first].m_pixels)) ++first;
     while (end > first && !part.Overlaps(l_items[end - 1].m_pixels)) --end;
     if (first == end) return;
@@ -178,7 +178,7 @@ void Batcher::DrawQuads(int begin, int end) {
 // The first use of a shader program takes longer than a frame. To avoid a delay during the game, one program per
 // picture is used in advance, without drawing anything.
 void Batcher::WarmUp() {
-    const ShaderProgram& program = Shaders::Get(nullptr, i_warmed++);
+    const ShaderProgram& program = Shaders::Get(nullptr, i_warmedPrograms++);
     program.Use();
     glActiveTexture(GL_TEXTURE1);
     Texture::White()->Bind(false);
@@ -189,11 +189,11 @@ void Batcher::WarmUp() {
 }
 
 void Batcher::MakeBuffers() {
-    glGenVertexArrays(1, &i_array);
-    glGenBuffers(1, &i_vertices);
-    glGenBuffers(1, &i_indices);
-    glBindVertexArray(i_array);
-    glBindBuffer(GL_ARRAY_BUFFER, i_vertices);
+    glGenVertexArrays(1, &i_vertexArray);
+    glGenBuffers(1, &i_vertexBuffer);
+    glGenBuffers(1, &i_indexBuffer);
+    glBindVertexArray(i_vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, i_vertexBuffer);
     SetVertexAttribute(0, 3, GL_FLOAT, false, offsetof(Vertex, v3_place));
     SetVertexAttribute(1, 2, GL_FLOAT, false, offsetof(Vertex, v2_uv));
     SetVertexAttribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, i_colour));
@@ -205,7 +205,7 @@ void Batcher::MakeBuffers() {
     for (int quad = 0; quad < MAX_QUADS; ++quad) {
         for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<uint16_t>(quad * 4 + corner));
     }
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, i_indices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, i_indexBuffer);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(uint16_t)), indices.data(),
                  GL_STATIC_DRAW);
 }
@@ -218,11 +218,11 @@ void Batcher::ReleaseUnused() {
 }
 
 void Batcher::Shutdown() {
-    if (i_array && Window::IsOpen()) {
-        glDeleteVertexArrays(1, &i_array);
-        glDeleteBuffers(1, &i_vertices);
-        glDeleteBuffers(1, &i_indices);
+    if (i_vertexArray && Window::IsOpen()) {
+        glDeleteVertexArrays(1, &i_vertexArray);
+        glDeleteBuffers(1, &i_vertexBuffer);
+        glDeleteBuffers(1, &i_indexBuffer);
     }
-    i_array = i_vertices = i_indices = 0;
-    i_warmed = 0;
+    i_vertexArray = i_vertexBuffer = i_indexBuffer = 0;
+    i_warmedPrograms = 0;
 }

@@ -33,7 +33,7 @@ public:
         bool b_hasGamma = false, b_isMinified = false;
         Vec2 v2_offset;  // shift to align with the pixel grid
         // Index of a quad that isn't scaled down, such as the large centre of a panel, and can be sampled faster
-        int i_plain = -1;
+        int i_unscaledQuad = -1;
         Rect m_pixels;  // area of the picture that it may cover
         PictureSize m_size = PictureSize::Full;
     };
@@ -53,7 +53,7 @@ private:
         int i_clip = -1;  // index in l_clips
         bool b_hasGamma = false, b_isMinified = false;
         int i_first = 0, i_count = 0;  // in quads
-        size_t i_items = 0;            // index of its first item in l_items
+        size_t i_firstItem = 0;        // index of its first item in l_items
         Rect m_pixels;
     };
     // The quads of one item, to skip those beside a part of the picture.
@@ -73,6 +73,6 @@ private:
     std::vector<Batch> l_batches;
     std::vector<Range> l_items;  // of all batches
     std::vector<ClipTransform> l_clips;
-    unsigned i_array = 0, i_vertices = 0, i_indices = 0;
-    int i_warmed = 0;  // number of feature sets already used by WarmUp
+    unsigned i_vertexArray = 0, i_vertexBuffer = 0, i_indexBuffer = 0;
+    int i_warmedPrograms = 0;  // number of feature sets already used by WarmUp
 };

@@ -72,22 +72,22 @@ void Bloom::OnEnable() {
          Material::RegisterShader("bloom_add", ADD_SHADER), true);
     Camera* camera = areKnown ? Object().Get<Camera>() : nullptr;
     if (!camera) return;
-    if (!m_pick) {
-        m_pick = std::make_shared<Material>("bloom_pick");
-        m_blur = std::make_shared<Material>("bloom_blur");
-        m_add = std::make_shared<Material>("bloom_add");
+    if (!m_pickMaterial) {
+        m_pickMaterial = std::make_shared<Material>("bloom_pick");
+        m_blurMaterial = std::make_shared<Material>("bloom_blur");
+        m_addMaterial = std::make_shared<Material>("bloom_add");
     }
     camera->AddPass({.m_owner = this,
                      .m_draw = [this](Camera& seeing, const TexturePtr& picture) { Draw(seeing, picture); },
                      .m_describe =
                          [this](Fingerprint& picture) {
                              picture.Add(Vec4{f_threshold, f_intensity, f_size, float(i_iterations)});
-                             picture.Add(uint64_t(uint32_t(i_layers)));
+                             picture.Add(uint64_t(uint32_t(i_layerMask)));
                          },
                      .b_readsPicture = false,
                      .m_glow =
                          [this] {
-                             return Camera::Pass::Glow{i_layers, Reach()};
+                             return Camera::Pass::Glow{i_layerMask, Reach()};
                          }});
 }
 
@@ -107,27 +107,27 @@ void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
     m_blurred = Resized(m_blurred, "bloom blurred", size);
 
     const Vec4 blur{f_threshold, f_size, float(i_iterations), 0};
-    const bool isNew = Renderer::DrawLayers(camera, i_layers, *m_source);
+    const bool isNew = Renderer::DrawLayers(camera, i_layerMask, *m_source);
     if (isNew || v4_blur != blur) Blur(source, size);
     v4_blur = blur;
     if (camera.Target())
         camera.Target()->BeginDraw();
     else
         Screen::BindPicture();
-    m_add->SetFloat("intensity", f_intensity * GAIN);
-    Renderer::DrawPictureParts(m_bright, m_add.get());
+    m_addMaterial->SetFloat("intensity", f_intensity * GAIN);
+    Renderer::DrawPictureParts(m_bright, m_addMaterial.get());
 }
 
 void Bloom::Blur(Vec2 source, Vec2 blurred) {
-    m_pick->SetVector("pixel", {0.5f / source.x, 0.5f / source.y, 0, 0});
-    m_pick->SetFloat("threshold", f_threshold);
-    DrawInto(*m_bright, m_source, *m_pick);
+    m_pickMaterial->SetVector("pixel", {0.5f / source.x, 0.5f / source.y, 0, 0});
+    m_pickMaterial->SetFloat("threshold", f_threshold);
+    DrawInto(*m_bright, m_source, *m_pickMaterial);
     const float reach = f_size / 4;
     for (int i = 0; i < i_iterations; ++i) {
-        m_blur->SetVector("stride", {reach / blurred.x, 0, 0, 0});
-        DrawInto(*m_blurred, m_bright, *m_blur);
-        m_blur->SetVector("stride", {0, reach / blurred.y, 0, 0});
-        DrawInto(*m_bright, m_blurred, *m_blur);
+        m_blurMaterial->SetVector("stride", {reach / blurred.x, 0, 0, 0});
+        DrawInto(*m_blurred, m_bright, *m_blurMaterial);
+        m_blurMaterial->SetVector("stride", {0, reach / blurred.y, 0, 0});
+        DrawInto(*m_bright, m_blurred, *m_blurMaterial);
     }
 }
 
@@ -137,5 +137,5 @@ void Bloom::Bind(Binder& binder) {
     binder.Field("intensity", f_intensity);
     binder.Field("size", f_size);
     binder.Field("iterations", i_iterations);
-    binder.Field("layers", i_layers);
+    binder.Field("layers", i_layerMask);
 }

@@ -12,7 +12,7 @@ public:
     float f_intensity = 1;
     float f_size = 4;  // blur radius in pixels of the reduced picture
     int i_iterations = 1;
-    int i_layers = -1;  // bit n: layer n
+    int i_layerMask = -1;  // bit n: layer n
 
     void OnEnable() override;
     void OnDisable() override;
@@ -24,6 +24,6 @@ private:
     float Reach() const;                   // in pixels of the full picture
 
     std::shared_ptr<RenderTexture> m_source, m_bright, m_blurred;
-    MaterialPtr m_pick, m_blur, m_add;
+    MaterialPtr m_pickMaterial, m_blurMaterial, m_addMaterial;
     Vec4 v4_blur;  // blur parameters of the last picture
 };

@@ -28,10 +28,10 @@ std::optional<PixelView> PixelView::Of(const Camera& camera) {
 }
 
 Rect PixelView::PixelsOf(const Rect& world) const {
-    const float left = std::floor((world.x - m_world.x) / f_pixel) - 1;
-    const float low = std::floor((world.y - m_world.y) / f_pixel) - 1;
-    const float right = std::ceil((world.Right() - m_world.x) / f_pixel) + 1;
-    const float top = std::ceil((world.Top() - m_world.y) / f_pixel) + 1;
+    const float left = std::floor((world.x - m_visibleArea.x) / f_pixel) - 1;
+    const float low = std::floor((world.y - m_visibleArea.y) / f_pixel) - 1;
+    const float right = std::ceil((world.Right() - m_visibleArea.x) / f_pixel) + 1;
+    const float top = std::ceil((world.Top() - m_visibleArea.y) / f_pixel) + 1;
     return {left, low, right - left, top - low};
 }
 
@@ -57,7 +57,7 @@ void Camera::OnFieldsChanged() { SortCameras(); }
 void Camera::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("depth", f_depth);
-    binder.Field("layers", i_layers);
+    binder.Field("layers", i_layerMask);
     binder.Field("clear", m_clear);
     binder.Field("background", m_background);
     binder.Field("halfHeight", f_halfHeight);
@@ -80,7 +80,8 @@ void Camera::RemovePasses(const void* owner) {
 Vec2 Camera::TargetSize() const { return m_target ? m_target->Size() : ScreenSize(); }
 
 float Camera::PixelSize(float distance) const {
-    const float half = b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) * distance : f_halfHeight;
+    const float half =
+        b_isPerspective ? std::tan(f_fieldOfView * Maths::RADIANS_PER_DEGREE / 2) * distance : f_halfHeight;
     return 2 * half / std::max(TargetSize().y, 1.0f);
 }
 
@@ -91,7 +92,7 @@ Camera::Matrix Camera::ToClip() const {
     const Vec3 right = turn * Vec3{1, 0, 0}, up = turn * Vec3{0, 1, 0}, ahead = turn * Vec3{0, 0, 1};
     const Vec3 eye = Object().Position();
 
-    const float height = b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) : f_halfHeight;
+    const float height = b_isPerspective ? std::tan(f_fieldOfView * Maths::RADIANS_PER_DEGREE / 2) : f_halfHeight;
     const Vec3 x = right / (height * aspect), y = up / height;
     // With an orthographic projection, nothing is clipped at the near or far plane: z only sorts objects with depth.
     const float depthScale = b_isPerspective ? (f_far + f_near) / (f_far - f_near) : 1 / f_far;
@@ -135,7 +136,8 @@ Vec3 Camera::ViewportToWorld(Vec2 place, float distance) const {
     const Vec2 size = TargetSize();
     if (size.x <= 0 || size.y <= 0) return Object().Position();
     const Vec2 at = place * 2 - Vec2{1, 1};
-    const float height = b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) * distance : f_halfHeight;
+    const float height =
+        b_isPerspective ? std::tan(f_fieldOfView * Maths::RADIANS_PER_DEGREE / 2) * distance : f_halfHeight;
     const Vec3 seen{at.x * height * size.x / size.y, at.y * height, distance};
     return Object().Position() + Object().Rotation() * seen;
 }

@@ -13,7 +13,7 @@ class Camera;
 
 // Conversion from world to pixel coordinates for an orthographic camera without rotation.
 struct PixelView {
-    Rect m_world;  // visible area
+    Rect m_visibleArea;  // visible area
     float f_pixel = 1;
 
     static std::optional<PixelView> Of(const Camera& camera);  // nothing if the camera is rotated or uses perspective
@@ -31,9 +31,9 @@ public:
     float Depth() const { return f_depth; }
     void SetDepth(float depth);
     // Bit n: layer n. Layers from 16 up are only visible to cameras that select them explicitly.
-    int Layers() const { return i_layers; }
-    void SetLayers(int mask) { i_layers = mask; }
-    bool Sees(int layer) const { return i_layers >> layer & 1; }
+    int Layers() const { return i_layerMask; }
+    void SetLayers(int mask) { i_layerMask = mask; }
+    bool Sees(int layer) const { return i_layerMask >> layer & 1; }
 
     Clear m_clear = Clear::Nothing;
     Colour m_background{0, 0, 0, 1};
@@ -64,7 +64,7 @@ public:
         // For passes that only add light around the content of some layers. Nothing: any change of the picture may
         // affect all of the result.
         struct Glow {
-            int i_layers = 0;
+            int i_layerMask = 0;
             float f_reach = 0;  // in pixels
         };
         std::function<Glow()> m_glow = nullptr;
@@ -97,7 +97,7 @@ private:
     Vec3 ViewportToWorld(Vec2 place, float distance) const;
 
     float f_depth = 0;
-    int i_layers = 0xFFFF;
+    int i_layerMask = 0xFFFF;
     std::shared_ptr<RenderTexture> m_target;
     std::vector<Pass> l_passes;
 };

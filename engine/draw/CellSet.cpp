@@ -11,8 +11,8 @@ constexpr size_t MAX_RECTS = 80;  // each one costs a draw call per batch
 void CellSet::Resize(Vec2 picture) {
     if (v2_pictureSize == picture) return;
     v2_pictureSize = picture;
-    i_columns = (int(picture.x) + SIDE - 1) / SIDE;
-    i_rows = (int(picture.y) + SIDE - 1) / SIDE;
+    i_columns = (int(picture.x) + CELL_PIXELS - 1) / CELL_PIXELS;
+    i_rows = (int(picture.y) + CELL_PIXELS - 1) / CELL_PIXELS;
     l_cells.assign(static_cast<size_t>(i_columns * i_rows), 0);
 }
 
@@ -27,7 +27,7 @@ void CellSet::Set(int fromX, int fromY, int toX, int toY, uint8_t value) {
 }
 
 void CellSet::Add(const Rect& pixels) {
-    constexpr auto CELL = float(SIDE);
+    constexpr auto CELL = float(CELL_PIXELS);
     const auto cell = [](float place, int most) {
         return int(std::clamp(std::floor(place / CELL), 0.0f, float(most)));
     };
@@ -85,9 +85,9 @@ void CellSet::FindRects() {
                 const auto row = l_remaining.begin() + top++ * i_columns;
                 std::fill(row + x, row + right, uint8_t{0});
             }
-            const float fromX = float(x * SIDE), fromY = float(y * SIDE);
-            l_rects.push_back({fromX, fromY, std::min(float(right * SIDE), v2_pictureSize.x) - fromX,
-                               std::min(float(top * SIDE), v2_pictureSize.y) - fromY});
+            const float fromX = float(x * CELL_PIXELS), fromY = float(y * CELL_PIXELS);
+            l_rects.push_back({fromX, fromY, std::min(float(right * CELL_PIXELS), v2_pictureSize.x) - fromX,
+                               std::min(float(top * CELL_PIXELS), v2_pictureSize.y) - fromY});
         }
     }
 }

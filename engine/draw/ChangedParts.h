@@ -33,11 +33,12 @@ public:
     // Parts to be painted, in whole pixels, without overlap.
     const std::vector<Rect>& Parts() const { return l_parts; }
     // Call if the screen doesn't show the last reported picture.
-    void Invalidate() { b_isKnown = false; }
+    void Invalidate() { b_showsLastPicture = false; }
 
     struct Background {
         int i_camera = -1;  // index of its last camera among the reported ones; -1: no background
-        int i_end = 0;  // number of this camera's items in the background; it contains all items of the cameras before
+        int i_itemsEnd =
+            0;  // number of this camera's items in the background; it contains all items of the cameras before
         std::shared_ptr<RenderTexture> m_picture;
     };
     const Background& GetBackground() const { return m_background; }
@@ -54,7 +55,7 @@ private:
         }
         Fingerprint m_look;
         Rect m_pixels, m_hidden;
-        size_t i_quads = 0, i_quadsEnd = 0;  // range in l_quads; empty: use the whole area
+        size_t i_quadsBegin = 0, i_quadsEnd = 0;  // range in l_quads; empty: use the whole area
         bool b_glows = false;
         int i_changeScore = 0;
     };
@@ -69,21 +70,21 @@ private:
     void DecideBackground();
     const Item* FirstRestless() const;
 
-    ItemList m_list, m_lastList;
+    ItemList m_itemList, m_lastItemList;
     std::vector<size_t> l_occluders;  // indices of items that hide others
     Camera::Pass::Glow m_glow;        // of the camera being reported
-    std::optional<PixelView> m_view2D;
-    Fingerprint m_view, m_lastView, m_passes, m_lastPasses;
+    std::optional<PixelView> m_pixelView;
+    Fingerprint m_viewFingerprint, m_lastViewFingerprint, m_passesFingerprint, m_lastPassesFingerprint;
     Vec2 v2_pictureSize;
-    bool b_isKnown = false, b_needsWhole = false;
-    int i_frames = 0;       // frames of 1/60 s since the last picture
-    int i_lastCamera = -1;  // camera being reported
+    bool b_showsLastPicture = false, b_needsFullRepaint = false;
+    int i_elapsedFrames = 0;   // frames of 1/60 s since the last picture
+    int i_currentCamera = -1;  // camera being reported
     // The background must end here, because the passes of this camera change what is below.
-    int i_backgroundCamera = 0;
+    int i_maxBackgroundCamera = 0;
 
-    CellSet m_changed, m_stale, m_needed;
+    CellSet m_changedCells, m_staleCells, m_neededCells;
     std::vector<Rect> l_parts, l_backgroundParts;
     Background m_background;
-    Item m_border;          // first item above the background
+    Item m_backgroundEnd;   // first item above the background
     int i_quietFrames = 0;  // frames since something moved directly above the background
 };

@@ -9,7 +9,7 @@
 REGISTER_COMPONENT(ColourMatrix);
 
 namespace {
-constexpr int SIDE = 16;
+constexpr int CUBE_SIDE = 16;
 }
 
 void ColourMatrix::Bind(Binder& binder) {
@@ -18,18 +18,18 @@ void ColourMatrix::Bind(Binder& binder) {
 }
 
 std::shared_ptr<VolumeTexture> ColourMatrix::LookupCube() const {
-    constexpr size_t PARTS = 4;
+    constexpr size_t MATRIX_COLUMNS = 4;
     std::vector<Image> slices;
-    for (int blue = 0; blue < SIDE; ++blue) {
-        Image& slice = slices.emplace_back(SIDE, SIDE);
-        for (int green = 0; green < SIDE; ++green) {
-            for (int red = 0; red < SIDE; ++red) {
+    for (int blue = 0; blue < CUBE_SIDE; ++blue) {
+        Image& slice = slices.emplace_back(CUBE_SIDE, CUBE_SIDE);
+        for (int green = 0; green < CUBE_SIDE; ++green) {
+            for (int red = 0; red < CUBE_SIDE; ++red) {
                 uint8_t* pixel = slice.At(red, green);
                 for (size_t channel = 0; channel < 3; ++channel) {
-                    const float* mix = &l_mix[channel * PARTS];
+                    const float* mix = &l_mix[channel * MATRIX_COLUMNS];
                     const float sum = (mix[0] * static_cast<float>(red) + mix[1] * static_cast<float>(green) +
                                        mix[2] * static_cast<float>(blue)) /
-                                          (SIDE - 1) +
+                                          (CUBE_SIDE - 1) +
                                       mix[3];
                     pixel[channel] = static_cast<uint8_t>(std::lround(Maths::Clamp01(sum) * 255));
                 }
@@ -46,8 +46,9 @@ void ColourMatrix::OnEnable() {
     if (!m_cube) {
         m_cube = LookupCube();
         m_material = std::make_shared<Material>("colourLookup");
-        m_material->SetFloat("_Scale", (SIDE - 1.0f) / SIDE);  // from the centre of the first pixel to that of the last
-        m_material->SetFloat("_Offset", 0.5f / SIDE);
+        m_material->SetFloat("_Scale",
+                             (CUBE_SIDE - 1.0f) / CUBE_SIDE);  // from the centre of the first pixel to that of the last
+        m_material->SetFloat("_Offset", 0.5f / CUBE_SIDE);
         m_material->SetTexture("_ClutTex", m_cube);
     }
     camera->AddPass(

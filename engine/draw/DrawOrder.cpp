@@ -26,7 +26,7 @@ void DrawOrder::Add(Drawable& drawable) {
     DrawOrder& all = Get();
     // Removes holes here if nothing is being drawn, otherwise the list would grow forever.
     const bool isFull = all.l_entries.size() == all.l_entries.capacity();
-    if (isFull && all.b_hasHoles && !all.b_isDrawn) all.CloseGaps();
+    if (isFull && all.b_hasHoles && !all.b_isLocked) all.CloseGaps();
     drawable.i_listIndex = static_cast<int>(all.l_entries.size());
     all.l_entries.push_back({{}, &drawable});
     all.b_isUnsorted = true;
@@ -45,7 +45,7 @@ void DrawOrder::CloseGaps() {
     b_hasHoles = false;
 }
 
-void DrawOrder::SetLocked(bool isDrawn) { Get().b_isDrawn = isDrawn; }
+void DrawOrder::SetLocked(bool isDrawn) { Get().b_isLocked = isDrawn; }
 
 // Listeners may enable other drawables, which are appended to the list.
 void DrawOrder::Prepare() {

@@ -10,7 +10,7 @@ class DrawOrder {
 public:
     // Sort key: panel order, panel depth, own order, age.
     struct SortKey {
-        uint64_t i_panel = 0, i_own = 0;
+        uint64_t i_panelOrder = 0, i_ownOrder = 0;
         static SortKey Of(const Drawable& drawable);
         static SortKey Last() { return {~0ull, ~0ull}; }
         auto operator<=>(const SortKey&) const = default;
@@ -45,5 +45,5 @@ private:
     void CloseGaps();
 
     std::vector<Entry> l_entries;
-    bool b_isUnsorted = false, b_hasHoles = false, b_isDrawn = false;
+    bool b_isUnsorted = false, b_hasHoles = false, b_isLocked = false;
 };

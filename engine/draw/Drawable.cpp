@@ -59,7 +59,7 @@ void Drawable::Bind(Binder& binder) {
     binder.Field("blendColour", m_blend);
     binder.Field("gamma", f_gamma);
     binder.Field("isGlowing", b_isGlowing);
-    binder.Field("holdsBelow", b_holdsBelow);
+    binder.Field("holdsBelow", b_isVeil);
 }
 
 // --- appearance
@@ -117,12 +117,12 @@ Material& Drawable::OwnMaterial() {
 
 PanelState& Drawable::Panel() {
     const uint32_t place = Object().TransformVersion();
-    if (i_panelTree == PanelState::TreeVersion() && i_panelPlace == place) return *m_panel;
+    if (i_panelTreeVersion == PanelState::TreeVersion() && i_panelTransformVersion == place) return *m_panel;
     // Only a moved object can have a new parent. WorldMatrix() makes its next move detectable.
     Object().WorldMatrix();
     PanelState& panel = PanelState::Of(Object());
-    i_panelTree = PanelState::TreeVersion();
-    i_panelPlace = place;
+    i_panelTreeVersion = PanelState::TreeVersion();
+    i_panelTransformVersion = place;
     if (m_panel != &panel) {
         m_panel = &panel;
         MarkChanged();
@@ -181,9 +181,9 @@ bool Drawable::Refresh() {
     const PanelState& panel = Panel();
     const uint32_t place = Object().TransformVersion();
     const bool hasMoved = i_place != place;
-    if (!b_isChanged && !hasMoved && i_panelAlpha == panel.AlphaVersion()) return false;
+    if (!b_isChanged && !hasMoved && i_panelAlphaVersion == panel.AlphaVersion()) return false;
     i_place = place;
-    i_panelAlpha = panel.AlphaVersion();
+    i_panelAlphaVersion = panel.AlphaVersion();
     b_isChanged = false;  // before filling, which may mark it as changed again
     if (hasMoved) i_restingFrames = 0;
     Fill();
@@ -232,6 +232,6 @@ void Drawable::Fill() {
     }
     m_worldBounds = AreaOf(vertices);
     MeasureQuads();
-    m_content = {};
-    for (const Vertex& vertex : vertices) m_content.Add(vertex);
+    m_contentFingerprint = {};
+    for (const Vertex& vertex : vertices) m_contentFingerprint.Add(vertex);
 }

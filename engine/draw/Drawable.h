@@ -51,7 +51,7 @@ public:
     virtual Rect WorldBounds();
 
     // Marks a veil: while much moves above it, everything below may stand still (FrozenBackground).
-    bool b_holdsBelow = false;
+    bool b_isVeil = false;
     // Opaque area of its largest quad, in world units: what is behind it isn't painted (VisibleParts). Empty while it
     // is transparent or rotated.
     Rect OpaquePart() const;
@@ -112,9 +112,9 @@ private:
         float f_side = 0, f_texelsPerUnit = 0;
     } m_largest;
     PanelState* m_panel = nullptr;
-    uint32_t i_panelTree = 0, i_panelPlace = 0;  // state when the panel was last determined
-    uint32_t i_panelAlpha = 0, i_place = 0;      // state when the quads were last filled
-    int i_listIndex = -1;                        // index in DrawOrder's list
+    uint32_t i_panelTreeVersion = 0, i_panelTransformVersion = 0;  // state when the panel was last determined
+    uint32_t i_panelAlphaVersion = 0, i_place = 0;                 // state when the quads were last filled
+    int i_listIndex = -1;                                          // index in DrawOrder's list
     int i_restingFrames = 0;
-    Fingerprint m_content;  // fingerprint of the quads
+    Fingerprint m_contentFingerprint;  // fingerprint of the quads
 };

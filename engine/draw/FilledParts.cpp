@@ -15,7 +15,7 @@ Vec2 Max(Vec2 a, Vec2 b) { return {std::max(a.x, b.x), std::max(a.y, b.y)}; }
 }  // namespace
 
 Rect FilledParts::PixelsOf(const Geometry& geometry, const Camera::Matrix& toClip, Vec2 picture) {
-    constexpr float BESIDE_THE_EYE = 0.001f;
+    constexpr float MIN_W = 0.001f;
     Vec2 low = picture, high;
     for (const Vertex& vertex : geometry.Vertices()) {
         const Vec3 place = vertex.v3_place;
@@ -23,7 +23,7 @@ Rect FilledParts::PixelsOf(const Geometry& geometry, const Camera::Matrix& toCli
             return toClip[i] * place.x + toClip[i + 4] * place.y + toClip[i + 8] * place.z + toClip[i + 12];
         };
         const float w = row(3);
-        if (w < BESIDE_THE_EYE) return {0, 0, picture.x, picture.y};  // beside or behind the camera: could be anywhere
+        if (w < MIN_W) return {0, 0, picture.x, picture.y};  // beside or behind the camera: could be anywhere
         const Vec2 pixel = Vec2{row(0) / w + 1, row(1) / w + 1} / 2 * picture;
         low = Min(low, pixel);
         high = Max(high, pixel);
@@ -37,16 +37,16 @@ void FilledParts::Add(const Rect& pixels) { m_reported = m_reported.Union(pixels
 Rect FilledParts::Changed(const RenderTexture& texture) const { return FilledOf(texture).Union(m_reported); }
 
 void FilledParts::MarkPainted(const std::shared_ptr<RenderTexture>& texture) {
-    std::erase_if(l_known,
+    std::erase_if(l_paintedTextures,
                   [&](const Entry& known) { return known.m_texture.expired() || known.m_texture.lock() == texture; });
-    l_known.push_back({texture, m_reported});
+    l_paintedTextures.push_back({texture, m_reported});
 }
 
 // The whole texture counts as filled if it is new or was changed by others.
 Rect FilledParts::FilledOf(const RenderTexture& texture) const {
-    const auto known =
-        std::ranges::find_if(l_known, [&](const Entry& other) { return other.m_texture.lock().get() == &texture; });
-    if (known != l_known.end() && texture.ContentFingerprint()) return known->m_filled;
+    const auto known = std::ranges::find_if(
+        l_paintedTextures, [&](const Entry& other) { return other.m_texture.lock().get() == &texture; });
+    if (known != l_paintedTextures.end() && texture.ContentFingerprint()) return known->m_filled;
     return {0, 0, texture.Size().x, texture.Size().y};
 }
 

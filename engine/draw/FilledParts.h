@@ -33,6 +33,6 @@ private:
         std::weak_ptr<const RenderTexture> m_texture;
         Rect m_filled;  // in pixels, from the bottom left
     };
-    std::vector<Entry> l_known;
+    std::vector<Entry> l_paintedTextures;
     Rect m_reported;
 };

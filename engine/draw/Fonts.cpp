@@ -26,8 +26,8 @@ struct FontSet {
     PangoFontMap* m_map = nullptr;
     PangoContext* m_context = nullptr;
 };
-FontSet m_own;     // only the game's fonts
-FontSet m_system;  // also the system's fonts
+FontSet m_ownFonts;     // only the game's fonts
+FontSet m_systemFonts;  // also the system's fonts
 FcCharSet* m_ownLetters = nullptr;
 bool b_hasEastAsian = false;
 std::string s_language = "en";
@@ -59,7 +59,7 @@ void Open(FontSet& fonts, FcConfig* config, bool hasEastAsian) {
 void CollectOwnLetters() {
     if (m_ownLetters) FcCharSetDestroy(m_ownLetters);
     m_ownLetters = FcCharSetCreate();
-    const FcFontSet* fonts = FcConfigGetFonts(m_own.m_config, FcSetApplication);
+    const FcFontSet* fonts = FcConfigGetFonts(m_ownFonts.m_config, FcSetApplication);
     for (int i = 0; fonts && i < fonts->nfont; ++i) {
         FcCharSet* letters = nullptr;
         if (FcPatternGetCharSet(fonts->fonts[i], FC_CHARSET, 0, &letters) == FcResultMatch) {
@@ -107,12 +107,12 @@ const char* EastAsianFace() {
 
 PangoContext* ContextFor(std::string_view text) {
     const bool needsEastAsian = !b_hasEastAsian && HasEastAsian(text);
-    if (!m_own.m_context || needsEastAsian) {  // the former set stays: threads may still be searching it
+    if (!m_ownFonts.m_context || needsEastAsian) {  // the former set stays: threads may still be searching it
         b_hasEastAsian |= needsEastAsian;
-        Open(m_own, FcConfigCreate(), b_hasEastAsian);
+        Open(m_ownFonts, FcConfigCreate(), b_hasEastAsian);
         CollectOwnLetters();
     }
-    FontSet& fonts = OwnFontsCover(text) ? m_own : m_system;
+    FontSet& fonts = OwnFontsCover(text) ? m_ownFonts : m_systemFonts;
     if (!fonts.m_context) Open(fonts, FcInitLoadConfigAndFonts(), true);
     pango_context_set_language(fonts.m_context, pango_language_from_string(s_language.c_str()));
     return fonts.m_context;

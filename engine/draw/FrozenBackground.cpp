@@ -8,7 +8,7 @@ namespace {
 
 constexpr int MIN_MOVED_ITEMS =
     20;  // minimum number of items that change above the veil; a single blinking star doesn't count
-constexpr int MAX_PICTURES = 30;  // half a second
+constexpr int MAX_FRAMES_USED = 30;  // half a second
 
 }  // namespace
 
@@ -43,19 +43,19 @@ bool FrozenBackground::MovesAbove() {
 }
 
 void FrozenBackground::MakePlan(Vec2 size) {
-    i_frozen = i_keepNow = 0;
+    i_frozenItems = i_itemsToCache = 0;
     const bool isUseful =
-        i_cachedItems == i_veil && i_framesUsed < MAX_PICTURES && m_picture && m_picture->Size() == size;
+        i_cachedItems == i_veil && i_framesUsed < MAX_FRAMES_USED && m_picture && m_picture->Size() == size;
     if (!MovesAbove()) {
         i_cachedItems = 0;
     } else if (isUseful) {
-        i_frozen = i_cachedItems;
+        i_frozenItems = i_cachedItems;
         ++i_framesUsed;
     } else {
         if (!m_picture || m_picture->Size() != size)
             m_picture =
                 std::make_shared<RenderTexture>("frozen background", int(size.x), int(size.y), RenderTexture::Format{});
-        i_keepNow = i_cachedItems = i_veil;
+        i_itemsToCache = i_cachedItems = i_veil;
         i_framesUsed = 0;
     }
 }
@@ -64,7 +64,7 @@ FrozenBackground::Plan FrozenBackground::PlanFor(int camera) const {
     const int begin = camera ? l_cameraEnds[static_cast<size_t>(camera) - 1] : 0;
     const int end = l_cameraEnds[static_cast<size_t>(camera)];
     const auto within = [&](int items) { return begin < items && items <= end ? items - begin : 0; };
-    return {end < i_frozen, within(i_frozen), within(i_keepNow)};
+    return {end < i_frozenItems, within(i_frozenItems), within(i_itemsToCache)};
 }
 
 void FrozenBackground::Show() { PartsCopy::Draw(*m_picture, {{0, 0, m_picture->Size().x, m_picture->Size().y}}); }

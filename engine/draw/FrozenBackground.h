@@ -5,7 +5,7 @@
 
 #include <vector>
 
-// Caches the picture of everything below a "veil" (Drawable::b_holdsBelow). While many items change above the veil, for
+// Caches the picture of everything below a "veil" (Drawable::b_isVeil). While many items change above the veil, for
 // example in a dragged list, the background is frozen for up to half a second at a time and drawn as a single picture
 // instead of all its layers. Otherwise it is painted normally.
 //
@@ -22,14 +22,14 @@ public:
     void EndCamera() { l_cameraEnds.push_back(i_items); }
     // Decides whether to use a cached picture or to create one while painting.
     void MakePlan(Vec2 size);
-    bool IsShown() const { return i_frozen > 0; }
-    bool IsInUse() const { return i_frozen > 0 || i_keepNow > 0; }
+    bool IsShown() const { return i_frozenItems > 0; }
+    bool IsInUse() const { return i_frozenItems > 0 || i_itemsToCache > 0; }
 
     // How to paint the items of a camera, numbered from 0.
     struct Plan {
         bool b_isCovered = false;  // entirely contained in the cached picture
-        int i_frozen = 0;          // number of items in the cached picture, to be drawn in their place; 0: none
-        int i_keep = 0;            // number of items after which to cache a new picture; 0: none
+        int i_frozenItems = 0;     // number of items in the cached picture, to be drawn in their place; 0: none
+        int i_itemsToCache = 0;    // number of items after which to cache a new picture; 0: none
     };
     Plan PlanFor(int camera) const;
     void Show();
@@ -44,7 +44,7 @@ private:
     std::vector<int> l_cameraEnds;
     std::vector<Fingerprint> l_above, l_lastAbove;  // from the veil upwards
     std::shared_ptr<RenderTexture> m_picture;
-    int i_cachedItems = 0;            // items in the cached picture; 0: invalid
-    int i_framesUsed = 0;             // number of frames that have used it
-    int i_frozen = 0, i_keepNow = 0;  // decisions for the current picture
+    int i_cachedItems = 0;                      // items in the cached picture; 0: invalid
+    int i_framesUsed = 0;                       // number of frames that have used it
+    int i_frozenItems = 0, i_itemsToCache = 0;  // decisions for the current picture
 };

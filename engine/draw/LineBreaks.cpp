@@ -73,9 +73,9 @@ bool SplitsThaiWord(std::string_view before, std::string_view after) {
 // A possible line break.
 struct LineBreak {
     size_t i_byte = 0;
-    float f_begin = 0;  // start of the next line, measured without any breaks
-    float f_end = 0;    // end of this line, without the trailing space
-    float f_cost = 0;   // penalty for breaking here; lines of different lengths are penalised separately
+    float f_nextLineBegin = 0;  // start of the next line, measured without any breaks
+    float f_lineEnd = 0;        // end of this line, without the trailing space
+    float f_cost = 0;           // penalty for breaking here; lines of different lengths are penalised separately
     bool b_isForced = false;
     int i_sentence = 0;  // number of the sentence before it
     bool b_endsSentence = false;
@@ -85,7 +85,7 @@ struct LineBreak {
 struct BreakContext {
     std::string_view s_before, s_after;
     char32_t i_previous = 0, i_last = 0, i_next = 0;  // two characters before it, one after it
-    int i_word = 0;                                   // length of the last word in characters
+    int i_wordLength = 0;                             // length of the last word in characters
     bool b_hasBlank = false;
 };
 
@@ -130,11 +130,11 @@ std::vector<LineBreak> FindLineBreaks(PangoLayout* layout) {
                 {begin, float(box.x), end, isFree ? CostOf(context) : 0, isInside && !isFree, sentence, endsSentence});
             if (endsSentence) ++sentence;
         }
-        if (context.b_hasBlank) context.i_word = 0;
+        if (context.b_hasBlank) context.i_wordLength = 0;
         context.b_hasBlank = context.i_next == ' ' || context.i_next == '\n';
         if (context.b_hasBlank) continue;
         context.i_previous = std::exchange(context.i_last, context.i_next);
-        ++context.i_word;
+        ++context.i_wordLength;
         end = float(box.x + box.width);
     }
     return breaks;
@@ -203,7 +203,7 @@ std::vector<LineBreaks::Part> LineBreaks::BalancedLines(PangoLayout* layout, boo
         std::vector<float> next(breaks.size(), NEVER);
         for (size_t to = 1; to < breaks.size(); ++to) {
             for (size_t from = to; from-- > 0;) {
-                const float length = std::abs(breaks[to].f_end - breaks[from].f_begin) / float(width);
+                const float length = std::abs(breaks[to].f_lineEnd - breaks[from].f_nextLineBegin) / float(width);
                 const bool isTorn = !breaks[to].b_endsSentence &&
                                     breaks[to].i_sentence > breaks[from].i_sentence + breaks[from].b_endsSentence;
                 const float cost = costs[from] + length * length + breaks[to].f_cost + (isTorn ? TORN_SENTENCE : 0);
@@ -221,7 +221,7 @@ std::vector<LineBreaks::Part> LineBreaks::BalancedLines(PangoLayout* layout, boo
     if (cost == NEVER) return {};
     if (mayAddLine) {
         addLine();
-        const float whole = breaks.back().f_end / float(width);
+        const float whole = breaks.back().f_lineEnd / float(width);
         const float shorter = whole * whole / float(lines * (lines + 1));  // costs that any text saves on shorter lines
         mayAddLine = costs.back() + shorter + ADDED_LINE < cost;
         if (mayAddLine) ++lines;
@@ -231,7 +231,7 @@ std::vector<LineBreaks::Part> LineBreaks::BalancedLines(PangoLayout* layout, boo
     for (size_t line = lines, end = breaks.size() - 1; line-- > 0;) {
         const size_t begin = begins[line][end];
         parts[line] = {breaks[begin].i_byte, breaks[end].i_byte};
-        longest = std::max(longest, breaks[end].f_end - breaks[begin].f_begin);
+        longest = std::max(longest, breaks[end].f_lineEnd - breaks[begin].f_nextLineBegin);
         end = begin;
     }
     // In the full width, two short lines could fit on one.

@@ -68,9 +68,9 @@ private:
     }
 
     std::string s_shader;
-    uint64_t i_content = Fingerprint::NewStamp();  // shared by copies until one of them changes
+    uint64_t i_contentStamp = Fingerprint::NewStamp();  // shared by copies until one of them changes
     std::map<std::string, Value> d_values;
     std::map<std::string, bool> d_switches;            // enabled ones
     std::array<class ShaderProgram*, 8> l_programs{};  // cached when first drawn, by features of the batch
-    uint32_t i_shutdowns = 0;                          // Shaders' shutdown count when the programs were cached
+    uint32_t i_shaderGeneration = 0;                   // Shaders' shutdown count when the programs were cached
 };

@@ -39,18 +39,18 @@ OpaqueAreas::OpaqueAreas(const Image& image, float scale) {
 }
 
 std::optional<Rect> OpaqueAreas::LargestIn(const Rect& part) {
-    constexpr float ROUNDED = 0.01f;
-    constexpr size_t MAX_ANSWERS = 32;
-    const auto first = [](float at) { return static_cast<int>(std::floor(at / FIELD_SIDE + ROUNDED)); };
-    const auto end = [](float at) { return static_cast<int>(std::ceil(at / FIELD_SIDE - ROUNDED)); };
+    constexpr float ROUNDING_TOLERANCE = 0.01f;
+    constexpr size_t MAX_CACHED_RESULTS = 32;
+    const auto first = [](float at) { return static_cast<int>(std::floor(at / FIELD_SIDE + ROUNDING_TOLERANCE)); };
+    const auto end = [](float at) { return static_cast<int>(std::ceil(at / FIELD_SIDE - ROUNDING_TOLERANCE)); };
     const Area asked{first(part.x), first(part.y), std::max(end(part.Right()), first(part.x) + 1),
                      std::max(end(part.Top()), first(part.y) + 1)};
     if (asked.i_left < 0 || asked.i_top < 0 || asked.i_right > i_columns || asked.i_bottom > i_rows)
         return std::nullopt;
-    auto known = std::ranges::find(l_answers, asked, &std::pair<Area, Area>::first);
-    if (known == l_answers.end()) {
-        if (l_answers.size() == MAX_ANSWERS) l_answers.clear();
-        known = l_answers.insert(l_answers.end(), {asked, Find(asked)});
+    auto known = std::ranges::find(l_cachedResults, asked, &std::pair<Area, Area>::first);
+    if (known == l_cachedResults.end()) {
+        if (l_cachedResults.size() == MAX_CACHED_RESULTS) l_cachedResults.clear();
+        known = l_cachedResults.insert(l_cachedResults.end(), {asked, Find(asked)});
     }
     const Area& found = known->second;
     if (found.Size() == 0) return std::nullopt;

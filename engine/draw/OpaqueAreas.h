@@ -29,5 +29,5 @@ private:
     int i_columns = 0, i_rows = 0;
     std::vector<bool> l_opaque;  // row by row
     // Cached results, because widgets ask for the same parts in each frame
-    std::vector<std::pair<Area, Area>> l_answers;
+    std::vector<std::pair<Area, Area>> l_cachedResults;
 };

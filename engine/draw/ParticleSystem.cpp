@@ -10,7 +10,7 @@ REGISTER_COMPONENT(ParticleSystem);
 
 namespace {
 
-constexpr float SWINGS = 1.5f;  // oscillations during a particle's life
+constexpr float SWAY_CYCLES = 1.5f;  // oscillations during a particle's life
 
 float Draw(const ValueRange& range) {
     return range.f_from == range.f_to ? range.f_from : Random::Effects().Float(range.f_from, range.f_to);
@@ -102,12 +102,12 @@ void ParticleSystem::OnFieldsChanged() {
     Drawable::OnFieldsChanged();
     m_sprite = Atlas::FindSprite(s_sprite);
     if (!s_sprite.empty()) Ensure(m_sprite, "draw: sprite '{}' of '{}' not found", s_sprite, Object().Path());
-    l_found.assign(1, m_sprite);
+    l_usedSprites.assign(1, m_sprite);
     for (const std::string& name : l_otherSprites) {
         const Sprite* other = Atlas::FindSprite(name);
         const bool fits = other && m_sprite && other->m_atlas == m_sprite->m_atlas;
         if (Ensure(fits, "draw: sprite '{}' of '{}' isn't in the same atlas as the first", name, Object().Path()))
-            l_found.push_back(other);
+            l_usedSprites.push_back(other);
     }
 }
 
@@ -116,7 +116,7 @@ void ParticleSystem::SetSprite(const Sprite* sprite) {
     m_sprite = sprite;
     s_sprite = sprite ? sprite->m_atlas->Name() + "/" + sprite->s_name : "";
     l_otherSprites.clear();
-    l_found.clear();
+    l_usedSprites.clear();
     MarkChanged();
 }
 
@@ -231,7 +231,7 @@ void ParticleSystem::Emit(int count) {
 void ParticleSystem::AddParticle(float age) {
     if (int(l_particles.size()) >= m_settings.i_maxParticles) return;
     Random& random = Random::Effects();
-    const float angle = Draw(m_settings.m_angle) * Maths::DEGREES;
+    const float angle = Draw(m_settings.m_angle) * Maths::RADIANS_PER_DEGREE;
     const Vec2 direction{std::cos(angle), std::sin(angle)};
     Vec2 place;
     switch (m_settings.m_shape) {
@@ -252,7 +252,7 @@ void ParticleSystem::AddParticle(float age) {
     particle.f_size = Draw(m_settings.m_size);
     particle.f_life = std::max(Draw(m_settings.m_life), 0.001f);
     particle.f_age = age;
-    if (l_found.size() > 1) particle.i_picture = random.Next();
+    if (l_usedSprites.size() > 1) particle.i_spriteSeed = random.Next();
     particle.m_colour = m_settings.m_colour;
     if (m_settings.m_colourTo) {
         particle.m_colour = Maths::Lerp(particle.m_colour, *m_settings.m_colourTo, random.Value());
@@ -317,12 +317,12 @@ void ParticleSystem::OnFill(Geometry& geometry) {
         const Colour colour = particle.m_colour * m_settings.m_colourOverLife.At(life) * geometry.TintColour();
         if (size <= 0 || colour.a <= 0) continue;
 
-        if (l_found.size() > 1 && sprite != l_found[particle.i_picture % l_found.size()]) {
-            sprite = l_found[particle.i_picture % l_found.size()];
+        if (l_usedSprites.size() > 1 && sprite != l_usedSprites[particle.i_spriteSeed % l_usedSprites.size()]) {
+            sprite = l_usedSprites[particle.i_spriteSeed % l_usedSprites.size()];
             shape = NormalisedArea(sprite);
             uvs = UvsOf(sprite);
         }
-        float angle = particle.f_rotation * Maths::DEGREES;
+        float angle = particle.f_rotation * Maths::RADIANS_PER_DEGREE;
         float length = size;
         if (m_settings.f_stretch > 0) {
             angle = std::atan2(-particle.v2_velocity.x, particle.v2_velocity.y);
@@ -331,7 +331,7 @@ void ParticleSystem::OnFill(Geometry& geometry) {
         const Vec2 right = Vec2{std::cos(angle), std::sin(angle)} * size;
         const Vec2 up = Vec2{-std::sin(angle), std::cos(angle)} * length;
         Vec3 place = particle.v3_place;
-        if (m_settings.f_sway != 0) place.x += m_settings.f_sway * std::sin(life * SWINGS * 2 * Maths::PI);
+        if (m_settings.f_sway != 0) place.x += m_settings.f_sway * std::sin(life * SWAY_CYCLES * 2 * Maths::PI);
         const auto corner = [&](float x, float y) { return place + Vec3(right * x + up * y); };
         geometry.AddQuad(Geometry::Corners{corner(shape.x, shape.y), corner(shape.Right(), shape.y),
                                            corner(shape.Right(), shape.Top()), corner(shape.x, shape.Top())},

@@ -64,7 +64,7 @@ struct Particle {
     float f_size = 1;                  // initial size
     Colour m_colour;                   // initial colour
     float f_age = 0, f_life = 1;
-    uint32_t i_picture = 0;  // random number to select the picture, for systems with several
+    uint32_t i_spriteSeed = 0;  // random number to select the picture, for systems with several
 };
 
 // Sparks, dust and smoke. Purely visual: doesn't use the shared random generator. After stopping, existing particles
@@ -116,7 +116,7 @@ private:
     std::string s_sprite;
     std::vector<std::string> l_otherSprites;  // in the same atlas; each particle uses a random one
     const Sprite* m_sprite = nullptr;
-    std::vector<const Sprite*> l_found;  // all sprites in use
+    std::vector<const Sprite*> l_usedSprites;  // all sprites in use
     float f_time = 0;
     float f_pendingParticles = 0;  // fraction of the next particle
     float f_sinceStep = 0;         // seconds since the last step

@@ -10,7 +10,7 @@ namespace {
 
 constexpr size_t PARTS_AT_ONCE = 64;  // as in the shader
 
-constexpr const char* PART_CORNERS = R"(#version 330 core
+constexpr const char* PART_VERTEX_SHADER = R"(#version 330 core
 uniform vec4 parts[64];  // left, bottom, right, top; -1..1
 void main() {
     vec4 part = parts[gl_InstanceID];
@@ -18,14 +18,14 @@ void main() {
 }
 )";
 
-constexpr const char* SAME_PIXEL = R"(#version 330 core
+constexpr const char* COPY_FRAGMENT_SHADER = R"(#version 330 core
 uniform sampler2D picture;
 out vec4 result;
 void main() { result = texelFetch(picture, ivec2(gl_FragCoord.xy), 0); }
 )";
 
 std::unique_ptr<ShaderProgram> m_copyProgram;  // deleted with the window's graphics context
-unsigned i_emptyArray = 0;                     // the shader computes the corners
+unsigned i_emptyVertexArray = 0;               // the shader computes the corners
 
 const bool b_releasesCopy = (Window::OnClosing.Add(+[] { m_copyProgram.reset(); }), true);
 
@@ -33,11 +33,11 @@ const bool b_releasesCopy = (Window::OnClosing.Add(+[] { m_copyProgram.reset(); 
 
 void PartsCopy::Draw(RenderTexture& picture, const std::vector<Rect>& parts) {
     if (!m_copyProgram) {
-        m_copyProgram = std::make_unique<ShaderProgram>("copy", PART_CORNERS, SAME_PIXEL);
-        glGenVertexArrays(1, &i_emptyArray);
+        m_copyProgram = std::make_unique<ShaderProgram>("copy", PART_VERTEX_SHADER, COPY_FRAGMENT_SHADER);
+        glGenVertexArrays(1, &i_emptyVertexArray);
     }
     m_copyProgram->Use();
-    glBindVertexArray(i_emptyArray);
+    glBindVertexArray(i_emptyVertexArray);
     glDisable(GL_BLEND);
     picture.Bind(false);
     for (size_t begin = 0; begin < parts.size(); begin += PARTS_AT_ONCE) {

@@ -20,13 +20,13 @@ namespace {
 
 Batcher m_batcher;
 Renderer::Stats m_stats;
-std::optional<Fingerprint> m_shown;          // fingerprint of the screen's picture
-FrozenBackground m_frozen;                   // cached picture of what is below a veil
-VisibleParts m_seen;                         // what is visible behind opaque areas
-FilledParts m_filled;                        // content of the cameras' target textures
-ChangedParts m_changed;                      // compared with the last painted picture
-const std::vector<Rect>* m_parts = nullptr;  // parts being painted; null: all
-int i_pictures = 0;
+std::optional<Fingerprint> m_screenFingerprint;     // fingerprint of the screen's picture
+FrozenBackground m_frozenBackground;                // cached picture of what is below a veil
+VisibleParts m_visibleParts;                        // what is visible behind opaque areas
+FilledParts m_filledParts;                          // content of the cameras' target textures
+ChangedParts m_changedParts;                        // compared with the last painted picture
+const std::vector<Rect>* m_paintedParts = nullptr;  // parts being painted; null: all
+int i_drawnFrames = 0;
 
 const bool b_isListening =
     (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused), Window::OnClosing.Add(&Renderer::Shutdown),
@@ -46,7 +46,7 @@ void Describe(const Batcher::Item& item, Fingerprint& picture) {  // everything 
     if (item.m_panel->Clip().m_texture) item.m_panel->Clip().m_texture->Describe(picture);
 }
 
-constexpr int ALL = std::numeric_limits<int>::max();
+constexpr int NO_LIMIT = std::numeric_limits<int>::max();
 constexpr Camera::Matrix IDENTITY{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
 }  // namespace
@@ -73,18 +73,19 @@ void Renderer::DrawPictures(bool paintsHidden) {
     SortIfNeeded();
     DrawTextures();
     const size_t first = FirstVisibleCamera();
-    m_frozen.Begin();
+    m_frozenBackground.Begin();
     const Vec2 size{float(Screen::Width()), float(Screen::Height())};
-    m_seen.Begin(size, paintsHidden);
-    m_changed.Begin(size);
+    m_visibleParts.Begin(size, paintsHidden);
+    m_changedParts.Begin(size);
     Fingerprint picture = DescribeAll(nullptr, first);
     picture.Add(Screen::WindowSize());
     picture.Add(size);
     if (!OnDrawn.IsEmpty()) picture.MakeUnique();
-    if (m_shown != picture) {
-        m_shown = picture;
+    if (m_screenFingerprint != picture) {
+        m_screenFingerprint = picture;
         PaintScreen(first);
-        if (m_frozen.IsShown()) m_shown.reset();  // what moved below the veil must still be painted
+        if (m_frozenBackground.IsShown())
+            m_screenFingerprint.reset();  // what moved below the veil must still be painted
     }
 }
 
@@ -99,41 +100,41 @@ size_t Renderer::FirstVisibleCamera() {
 
 void Renderer::PaintScreen(size_t first) {
     const Vec2 size{float(Screen::Width()), float(Screen::Height())};
-    if (!Screen::BeginPicture()) m_changed.Invalidate();
-    m_frozen.MakePlan(size);
-    if (m_frozen.IsInUse()) m_changed.Invalidate();
-    m_changed.FindChanges(!m_frozen.IsInUse());
-    if (m_changed.Parts().empty()) return;  // all changes are hidden behind opaque areas
-    ++i_pictures;
+    if (!Screen::BeginPicture()) m_changedParts.Invalidate();
+    m_frozenBackground.MakePlan(size);
+    if (m_frozenBackground.IsInUse()) m_changedParts.Invalidate();
+    m_changedParts.FindChanges(!m_frozenBackground.IsInUse());
+    if (m_changedParts.Parts().empty()) return;  // all changes are hidden behind opaque areas
+    ++i_drawnFrames;
     PaintBackground(first);
-    m_seen.FindRanges(ALL, ALL);
+    m_visibleParts.FindRanges(NO_LIMIT, NO_LIMIT);
     Screen::BindPicture();
-    m_parts = &m_changed.Parts();
+    m_paintedParts = &m_changedParts.Parts();
     const std::vector<Camera*>& cameras = Camera::All();
-    if (m_changed.GetBackground().i_camera < 0) Clear({0, 0, 0, 1});
+    if (m_changedParts.GetBackground().i_camera < 0) Clear({0, 0, 0, 1});
     int reported = 0;
     for (size_t i = first; i < cameras.size(); ++i) {
         if (cameras[i]->Target()) continue;
         const int number = reported++;
-        const FrozenBackground::Plan plan = m_frozen.PlanFor(number);
+        const FrozenBackground::Plan plan = m_frozenBackground.PlanFor(number);
         if (!plan.b_isCovered) PaintAbove(*cameras[i], number, plan);
     }
-    Screen::FinishPicture(*m_parts);
-    m_parts = nullptr;
-    m_stats.b_isFrozen = m_frozen.IsShown();
-    if (m_frozen.IsInUse() || !OnDrawn.IsEmpty()) m_changed.Invalidate();
+    Screen::FinishPicture(*m_paintedParts);
+    m_paintedParts = nullptr;
+    m_stats.b_isFrozen = m_frozenBackground.IsShown();
+    if (m_frozenBackground.IsInUse() || !OnDrawn.IsEmpty()) m_changedParts.Invalidate();
     OnDrawn();
 }
 
 // Updates the outdated parts of the background and copies it to the screen.
 void Renderer::PaintBackground(size_t first) {
-    const ChangedParts::Background& background = m_changed.GetBackground();
+    const ChangedParts::Background& background = m_changedParts.GetBackground();
     if (background.i_camera < 0) return;
-    if (!m_changed.BackgroundParts().empty()) {
+    if (!m_changedParts.BackgroundParts().empty()) {
         background.m_picture->BeginDraw();
-        m_parts = &m_changed.BackgroundParts();
+        m_paintedParts = &m_changedParts.BackgroundParts();
         // Ignores occluders in front of the background, because they may disappear.
-        m_seen.FindRanges(background.i_camera, background.i_end);
+        m_visibleParts.FindRanges(background.i_camera, background.i_itemsEnd);
         Clear({0, 0, 0, 1});
         const std::vector<Camera*>& cameras = Camera::All();
         int reported = 0;
@@ -141,43 +142,44 @@ void Renderer::PaintBackground(size_t first) {
             if (cameras[i]->Target()) continue;
             Clear(*cameras[i]);
             const int number = reported++, done = PaintBehindOccluders(*cameras[i], number, 0);
-            DrawList(*cameras[i], done, number == background.i_camera ? background.i_end : ALL, *m_parts);
+            DrawList(*cameras[i], done, number == background.i_camera ? background.i_itemsEnd : NO_LIMIT,
+                     *m_paintedParts);
         }
     }
     Screen::BindPicture();
-    PartsCopy::Draw(*background.m_picture, m_changed.Parts());
+    PartsCopy::Draw(*background.m_picture, m_changedParts.Parts());
 }
 
 void Renderer::PaintAbove(Camera& camera, int number, const FrozenBackground::Plan& plan) {
-    const ChangedParts::Background& background = m_changed.GetBackground();
+    const ChangedParts::Background& background = m_changedParts.GetBackground();
     if (number < background.i_camera) return;
     Screen::BindPicture();
-    if (plan.i_frozen)
-        m_frozen.Show();
+    if (plan.i_frozenItems)
+        m_frozenBackground.Show();
     else if (number != background.i_camera)
         Clear(camera);
-    if (plan.i_keep) {
-        DrawList(camera, 0, plan.i_keep, *m_parts);
-        m_frozen.Capture();
+    if (plan.i_itemsToCache) {
+        DrawList(camera, 0, plan.i_itemsToCache, *m_paintedParts);
+        m_frozenBackground.Capture();
     }
-    int done = std::max(plan.i_frozen, plan.i_keep);
-    if (number == background.i_camera) done = background.i_end;
+    int done = std::max(plan.i_frozenItems, plan.i_itemsToCache);
+    if (number == background.i_camera) done = background.i_itemsEnd;
     const auto readsPicture = [](const Camera::Pass& pass) { return pass.b_readsPicture; };
     // Pictures that are cached or read by a pass must be complete.
-    if (!m_frozen.IsInUse() && std::ranges::none_of(camera.Passes(), readsPicture))
+    if (!m_frozenBackground.IsInUse() && std::ranges::none_of(camera.Passes(), readsPicture))
         done = PaintBehindOccluders(camera, number, done);
-    DrawList(camera, done, ALL, *m_parts);
+    DrawList(camera, done, NO_LIMIT, *m_paintedParts);
     RunPasses(camera);
 }
 
 // Paints the items behind occluders, only where they are visible. Returns the index of the first remaining item.
 int Renderer::PaintBehindOccluders(Camera& camera, int number, int done) {
     static std::vector<Rect> parts;
-    for (const VisibleParts::ItemRange& range : m_seen.Ranges()) {
+    for (const VisibleParts::ItemRange& range : m_visibleParts.Ranges()) {
         if (range.i_camera < number) continue;
-        const int end = range.i_camera == number ? range.i_end : ALL;
+        const int end = range.i_camera == number ? range.i_itemsEnd : NO_LIMIT;
         if (end > done) {
-            range.FindVisible(*m_parts, parts);
+            range.FindVisible(*m_paintedParts, parts);
             DrawList(camera, done, end, parts);
             done = end;
         }
@@ -197,7 +199,7 @@ void Renderer::DrawTextures() {
         if (!target || std::find_if(cameras.begin(), end, drawsThere) != end) continue;
         const bool isInPlace = cameras[i]->b_drawsDirectly, isThere = isInPlace || target->IsLoaded();
         if (cameras[i]->b_holdsPicture && isThere && target->ContentFingerprint()) continue;
-        m_filled.Begin();
+        m_filledParts.Begin();
         const Fingerprint picture = DescribeAll(target.get());
         // Without clearing, the pictures accumulate.
         if (isThere && target->ContentFingerprint() == picture && cameras[i]->m_clear == Camera::Clear::Colour)
@@ -207,7 +209,7 @@ void Renderer::DrawTextures() {
         else
             PaintTexture(target, i);
         target->SetContentFingerprint(picture);
-        m_filled.MarkPainted(target);
+        m_filledParts.MarkPainted(target);
     }
 }
 
@@ -224,20 +226,20 @@ void Renderer::PaintTexture(const std::shared_ptr<RenderTexture>& target, size_t
         }
     };
     forEach([&](const Camera& camera) {
-        if (fillsAll(camera)) m_filled.Add({0, 0, target->Size().x, target->Size().y});
+        if (fillsAll(camera)) m_filledParts.Add({0, 0, target->Size().x, target->Size().y});
     });
     static std::vector<Rect> parts;  // static, to avoid an allocation per frame
-    parts.assign(1, m_filled.Changed(*target));
-    m_parts = &parts;
+    parts.assign(1, m_filledParts.Changed(*target));
+    m_paintedParts = &parts;
     forEach([](Camera& camera) { Paint(camera); });
-    m_parts = nullptr;
+    m_paintedParts = nullptr;
 }
 
-int Renderer::DrawnFrameCount() { return i_pictures; }
+int Renderer::DrawnFrameCount() { return i_drawnFrames; }
 void Renderer::Invalidate() {
-    m_shown.reset();
-    m_frozen.Invalidate();
-    m_changed.Invalidate();
+    m_screenFingerprint.reset();
+    m_frozenBackground.Invalidate();
+    m_changedParts.Invalidate();
 }
 
 void Renderer::Draw(Camera& camera) {
@@ -254,10 +256,10 @@ void Renderer::Draw(Camera& camera, const Rect& part) {
     Describe(camera, unused, false);
     const std::vector<Rect> parts{part};
     camera.Target()->BeginDraw();
-    m_parts = &parts;
+    m_paintedParts = &parts;
     Clear(camera);
-    m_parts = nullptr;
-    DrawList(camera, 0, ALL, parts);
+    m_paintedParts = nullptr;
+    DrawList(camera, 0, NO_LIMIT, parts);
     camera.Target()->FinishDraw();
     Screen::BindPicture();
 }
@@ -270,8 +272,8 @@ void Renderer::Paint(Camera& camera) {
         Screen::BindPicture();
 
     Clear(camera);
-    if (m_parts)
-        DrawList(camera, 0, ALL, *m_parts);
+    if (m_paintedParts)
+        DrawList(camera, 0, NO_LIMIT, *m_paintedParts);
     else
         DrawList(camera);
     RunPasses(camera);
@@ -286,9 +288,9 @@ void Renderer::Clear(const Camera& camera) {
 
 void Renderer::Clear(const Colour& colour) {
     glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
-    if (!m_parts) return glClear(GL_COLOR_BUFFER_BIT);
+    if (!m_paintedParts) return glClear(GL_COLOR_BUFFER_BIT);
     glEnable(GL_SCISSOR_TEST);
-    for (const Rect& part : *m_parts) {
+    for (const Rect& part : *m_paintedParts) {
         glScissor(int(part.x), int(part.y), int(part.width), int(part.height));
         glClear(GL_COLOR_BUFFER_BIT);
     }
@@ -316,13 +318,13 @@ void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
     view.Add(static_cast<uint64_t>(camera.m_clear));
     view.Add(camera.m_background);
     picture.Add(view);
-    if (isScreen) m_changed.BeginCamera(camera, view);
+    if (isScreen) m_changedParts.BeginCamera(camera, view);
     ForEachVisible(camera, [&](const Drawable& drawable, const Batcher::Item& item) {
         const Fingerprint one = LookOf(drawable, item);
         picture.Add(one);
-        if (!isScreen) return m_filled.Add(item.m_pixels);
-        m_frozen.AddItem(one, drawable.b_holdsBelow);
-        m_changed.AddItem(drawable, one, item.m_pixels, m_seen.AddItem(camera, drawable, item));
+        if (!isScreen) return m_filledParts.Add(item.m_pixels);
+        m_frozenBackground.AddItem(one, drawable.b_isVeil);
+        m_changedParts.AddItem(drawable, one, item.m_pixels, m_visibleParts.AddItem(camera, drawable, item));
     });
     for (const Camera::Pass& pass : camera.Passes()) {
         passes.Add(uint64_t{reinterpret_cast<uintptr_t>(pass.m_owner)});
@@ -333,14 +335,14 @@ void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
     }
     picture.Add(passes);
     if (!isScreen) return;
-    m_frozen.EndCamera();
-    m_seen.EndCamera();
-    m_changed.EndCamera(passes);
+    m_frozenBackground.EndCamera();
+    m_visibleParts.EndCamera();
+    m_changedParts.EndCamera(passes);
 }
 
 Fingerprint Renderer::LookOf(const Drawable& drawable, const Batcher::Item& item) {
     Fingerprint look;
-    look.Add(drawable.m_content);
+    look.Add(drawable.m_contentFingerprint);
     ::Describe(item, look);
     return look;
 }
@@ -370,7 +372,7 @@ void Renderer::ForEachVisible(Camera& camera, Take take) {
         const TexturePtr& texture = drawable.m_geometry.GetTexture();
         const float minified = texture ? MAX_UNFILTERED_TEXELS * unit / texture->UploadedScale() : 0;
         const Rect shown = drawable.m_material ? drawable.m_worldBounds
-                                               : m_filled.VisiblePart(drawable.m_geometry, drawable.m_worldBounds);
+                                               : m_filledParts.VisiblePart(drawable.m_geometry, drawable.m_worldBounds);
         const bool isPlain =
             drawable.m_largest.f_side * unit > MIN_OWN_BATCH_PIXELS && drawable.m_largest.f_texelsPerUnit < minified;
         Batcher::Item item{&drawable.m_geometry,
@@ -512,7 +514,7 @@ void Renderer::AddFullscreenQuad(const TexturePtr& picture, Material* material) 
 
 void Renderer::DrawPictureParts(const TexturePtr& picture, Material* material) {
     AddFullscreenQuad(picture, material);
-    m_batcher.Draw(IDENTITY, m_parts);
+    m_batcher.Draw(IDENTITY, m_paintedParts);
 }
 
 void Renderer::ReplacePicture(const TexturePtr& picture, Material* material) {

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr const char* VERTEX = R"(
+constexpr const char* VERTEX_SHADER = R"(
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec2 uvOfCorner;
 layout(location = 2) in vec4 colourOfCorner;
@@ -81,7 +81,7 @@ float Clipped() {
 )";
 
 // The colour formula of Drawable with premultiplied alpha. Only gamma requires dividing by alpha.
-constexpr const char* SPRITE = R"(
+constexpr const char* SPRITE_SHADER = R"(
 uniform sampler2D picture;
 in vec2 uv;
 in vec4 factor;
@@ -106,7 +106,7 @@ void main() {
 }
 )";
 
-constexpr const char* OWN_BEGIN = R"(
+constexpr const char* MATERIAL_SHADER_BEGIN = R"(
 uniform sampler2D picture;
 in vec2 uv;
 in vec4 colour;
@@ -126,12 +126,12 @@ vec4 Tint(vec4 pixel) {
 #line 1
 )";
 
-constexpr std::string_view COVER = "vec3 Cover(";
-constexpr const char* COVERING = R"(
+constexpr std::string_view COVER_SIGNATURE = "vec3 Cover(";
+constexpr const char* SHADE_BY_COVER = R"(
 vec4 Shade(vec2 uv, vec4 colour) { return vec4(Cover(uv, colour.rgb), 1.0) * colour.a; }
 )";
 
-constexpr const char* OWN_END = R"(
+constexpr const char* MATERIAL_SHADER_END = R"(
 void main() {
     vec4 shaded = Shade(uv, colour);
     shaded.a *= 1.0 - gammaAndGlow.y;
@@ -219,17 +219,17 @@ ShaderProgram::~ShaderProgram() {
 void ShaderProgram::Use() const { glUseProgram(i_handle); }
 
 int ShaderProgram::Find(const std::string& uniform) {
-    const auto found = d_places.find(uniform);
-    if (found != d_places.end()) return found->second;
-    return d_places[uniform] = glGetUniformLocation(i_handle, uniform.c_str());
+    const auto found = d_uniformLocations.find(uniform);
+    if (found != d_uniformLocations.end()) return found->second;
+    return d_uniformLocations[uniform] = glGetUniformLocation(i_handle, uniform.c_str());
 }
 
 ShaderProgram& Shaders::Get(Material* material, int features) {
     if (material && !material->IsPlain()) {
         ShaderProgram*& known = material->l_programs[static_cast<size_t>(features)];
-        if (!known || material->i_shutdowns != i_shutdowns) {
-            if (material->i_shutdowns != i_shutdowns) material->l_programs = {};
-            material->i_shutdowns = i_shutdowns;
+        if (!known || material->i_shaderGeneration != i_generation) {
+            if (material->i_shaderGeneration != i_generation) material->l_programs = {};
+            material->i_shaderGeneration = i_generation;
             known = &FindOwn(*material, features);
         }
         if (known->IsGood()) return *known;
@@ -237,7 +237,7 @@ ShaderProgram& Shaders::Get(Material* material, int features) {
     std::unique_ptr<ShaderProgram>& sprite = GetCache().l_sprite[static_cast<size_t>(features)];
     if (!sprite) {
         const std::string defines = Defines(features);
-        sprite = std::make_unique<ShaderProgram>("sprite", defines + VERTEX, defines + CLIPPING + SPRITE);
+        sprite = std::make_unique<ShaderProgram>("sprite", defines + VERTEX_SHADER, defines + CLIPPING + SPRITE_SHADER);
     }
     return *sprite;
 }
@@ -247,15 +247,16 @@ ShaderProgram& Shaders::FindOwn(const Material& material, int features) {
     for (const auto& [name, isOn] : material.d_switches) defines += "#define " + name + " 1\n";
     std::unique_ptr<ShaderProgram>& program = GetCache().d_programs[material.s_shader + defines];
     if (!program) {
-        const std::string own = SourceOf(material.s_shader) + (material.IsOpaque() ? COVERING : "");
-        program = std::make_unique<ShaderProgram>(material.s_shader, defines + VERTEX,
-                                                  defines + CLIPPING + OWN_BEGIN + own + OWN_END);
+        const std::string own = SourceOf(material.s_shader) + (material.IsOpaque() ? SHADE_BY_COVER : "");
+        program =
+            std::make_unique<ShaderProgram>(material.s_shader, defines + VERTEX_SHADER,
+                                            defines + CLIPPING + MATERIAL_SHADER_BEGIN + own + MATERIAL_SHADER_END);
     }
     return *program;
 }
 
 void Shaders::Apply(Material& material, ShaderProgram& program) {
-    int unit = FIRST_OWN_UNIT;
+    int unit = FIRST_MATERIAL_UNIT;
     for (const auto& [name, value] : material.d_values) {
         const int place = program.Find(name);
         if (place < 0) continue;
@@ -286,7 +287,7 @@ void Shaders::Shutdown() {
     ShaderCache& cache = GetCache();
     cache.d_programs.clear();
     for (auto& program : cache.l_sprite) program.reset();
-    ++i_shutdowns;
+    ++i_generation;
 }
 
 // --- material parameters
@@ -294,7 +295,7 @@ void Shaders::Shutdown() {
 void Material::SetShader(std::string shader) {
     if (s_shader == shader) return;
     s_shader = std::move(shader);
-    i_content = Fingerprint::NewStamp();
+    i_contentStamp = Fingerprint::NewStamp();
     l_programs = {};
 }
 
@@ -304,21 +305,21 @@ void Material::SetSwitch(const std::string& name, bool on) {
         d_switches[name] = true;
     else
         d_switches.erase(name);
-    i_content = Fingerprint::NewStamp();
+    i_contentStamp = Fingerprint::NewStamp();
     l_programs = {};
 }
 
-bool Material::IsOpaque() const { return SourceOf(s_shader).find(COVER) != std::string::npos; }
+bool Material::IsOpaque() const { return SourceOf(s_shader).find(COVER_SIGNATURE) != std::string::npos; }
 
 void Material::Set(const std::string& name, Value value) {
     const auto [found, isNew] = d_values.try_emplace(name, value);
     if (!isNew && found->second == value) return;
     found->second = std::move(value);
-    i_content = Fingerprint::NewStamp();
+    i_contentStamp = Fingerprint::NewStamp();
 }
 
 void Material::Describe(Fingerprint& picture) const {
-    picture.Add(i_content);
+    picture.Add(i_contentStamp);
     for (const auto& [name, value] : d_values) {
         const TexturePtr* texture = std::get_if<TexturePtr>(&value);
         if (texture && *texture) (*texture)->Describe(picture);

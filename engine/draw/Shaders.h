@@ -23,7 +23,7 @@ public:
 
 private:
     unsigned i_handle = 0;
-    std::unordered_map<std::string, int> d_places;
+    std::unordered_map<std::string, int> d_uniformLocations;
 };
 
 // Compiles and caches shader programs.
@@ -43,6 +43,6 @@ public:
 private:
     static ShaderProgram& FindOwn(const Material& material, int features);
 
-    static constexpr int FIRST_OWN_UNIT = 2;  // 0 is the picture, 1 the clipping texture
-    static inline uint32_t i_shutdowns = 0;
+    static constexpr int FIRST_MATERIAL_UNIT = 2;  // 0 is the picture, 1 the clipping texture
+    static inline uint32_t i_generation = 0;
 };

@@ -95,7 +95,7 @@ void TextLayout::AddTo(Geometry& geometry, const Rect& area, Colour effect) cons
 
 float TextLayout::XAt(size_t byte) const {
     float x = 0;
-    for (const auto& [begin, place] : l_cursor) {
+    for (const auto& [begin, place] : l_cursorPositions) {
         if (begin > byte) break;
         x = place;
     }
@@ -105,7 +105,7 @@ float TextLayout::XAt(size_t byte) const {
 size_t TextLayout::ByteAt(float x) const {
     size_t nearest = 0;
     float distance = std::numeric_limits<float>::max();
-    for (const auto& [begin, place] : l_cursor) {
+    for (const auto& [begin, place] : l_cursorPositions) {
         if (std::abs(place - x) >= distance) continue;
         distance = std::abs(place - x);
         nearest = begin;

@@ -93,7 +93,7 @@ private:
     float f_scale = 1;
     int i_lines = 0;
     bool b_isCut = false;
-    std::vector<std::pair<size_t, float>> l_cursor;  // byte and x of each position in the first line
+    std::vector<std::pair<size_t, float>> l_cursorPositions;  // byte and x of each position in the first line
 };
 
 // Tracks a label's pixels per unit, but ignores temporary changes: an animated scale doesn't cause the text to be

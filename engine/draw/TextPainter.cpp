@@ -67,7 +67,7 @@ TextPainter::TextPainter(const std::string& text, const TextStyle& style, Vec2 a
         m_text = MarkedText::Read(clean);
     else
         m_text.s_text = clean;
-    l_wholeParts = LineBreaks::UnbreakableParts(m_text.s_text);
+    l_unbreakableParts = LineBreaks::UnbreakableParts(m_text.s_text);
     m_layout = pango_layout_new(Fonts::ContextFor(m_text.s_text));
     pango_layout_set_text(m_layout, m_text.s_text.data(), static_cast<int>(m_text.s_text.size()));
     constexpr EnumTable<TextAlign, PangoAlignment> ALIGNMENTS{PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
@@ -105,7 +105,8 @@ void TextPainter::SetAttributes(float scale) {
         attribute->end_index = static_cast<guint>(to);
         pango_attr_list_insert(attributes, attribute);
     };
-    for (const LineBreaks::Part& part : l_wholeParts) add(pango_attr_allow_breaks_new(FALSE), part.i_from, part.i_to);
+    for (const LineBreaks::Part& part : l_unbreakableParts)
+        add(pango_attr_allow_breaks_new(FALSE), part.i_from, part.i_to);
     for (const MarkedText::Run& run : m_text.l_runs) {  // splits the runs of glyphs where the colour changes
         const auto channel = [](float value) { return static_cast<guint16>(value * 0xFFFF); };
         const Colour& colour = run.m_colour;
@@ -124,7 +125,7 @@ void TextPainter::Balance() {
                             (m_style.i_maxLines == 0 || lines < m_style.i_maxLines);
     std::vector<LineBreaks::Part> even = LineBreaks::BalancedLines(m_layout, mayAddLine);
     if (even.empty()) return;
-    l_wholeParts = std::move(even);
+    l_unbreakableParts = std::move(even);
     SetAttributes(f_scale);
 }
 
@@ -263,7 +264,7 @@ void TextPainter::FindEmojis() {
     ForEachRun([this](const PangoLayoutRun& run, PangoRectangle area, int) {
         if (!HasEmojis(run)) return;
         pango_extents_to_pixels(&area, nullptr);
-        l_pictures.push_back(area);
+        l_emojiAreas.push_back(area);
     });
 }
 
@@ -285,7 +286,7 @@ TextPainter::Coverage TextPainter::PaintEmojis(const PangoRectangle& ink) const 
         reinterpret_cast<uint8_t*>(layer.l_colours.data()), CAIRO_FORMAT_ARGB32, ink.width, ink.height, ink.width * 4);
     cairo_t* brush = cairo_create(surface);
     cairo_translate(brush, -ink.x, -ink.y);
-    for (const PangoRectangle& area : l_pictures) cairo_rectangle(brush, area.x, area.y, area.width, area.height);
+    for (const PangoRectangle& area : l_emojiAreas) cairo_rectangle(brush, area.x, area.y, area.width, area.height);
     cairo_clip(brush);
     pango_cairo_show_layout(brush, m_layout);
     cairo_destroy(brush);
@@ -397,7 +398,7 @@ void TextPainter::PaintLayers(TextLayout& result, const PangoRectangle& ink, Vec
         done.push_back(run.m_colour);
         add(Kind::Coloured, run.m_colour, PaintLetters(ink, &run.m_colour));
     }
-    if (!l_pictures.empty()) add(Kind::Emojis, Colour{}, PaintEmojis(ink));
+    if (!l_emojiAreas.empty()) add(Kind::Emojis, Colour{}, PaintEmojis(ink));
 
     int width = 0, height = 0;
     for (const Coverage& picture : pictures) {
@@ -422,6 +423,6 @@ void TextPainter::MeasureCursor(TextLayout& result, float left) const {
         if (byte < text.size() && (static_cast<unsigned char>(text[byte]) & 0xC0) == 0x80) continue;
         PangoRectangle place;
         pango_layout_index_to_pos(m_layout, static_cast<int>(byte), &place);
-        result.l_cursor.push_back({byte, (float(place.x) / PANGO_SCALE - left) / f_pixelsPerUnit});
+        result.l_cursorPositions.push_back({byte, (float(place.x) / PANGO_SCALE - left) / f_pixelsPerUnit});
     }
 }

@@ -50,6 +50,6 @@ private:
     float f_pixelsPerUnit = 1;
     float f_scale = 1;
     PangoLayout* m_layout = nullptr;
-    std::vector<LineBreaks::Part> l_wholeParts;
-    std::vector<PangoRectangle> l_pictures;  // areas of emojis
+    std::vector<LineBreaks::Part> l_unbreakableParts;
+    std::vector<PangoRectangle> l_emojiAreas;  // areas of emojis
 };

@@ -57,8 +57,8 @@ TexturePtr Texture::FromFile(std::string name, const std::string& path, Options 
 }
 
 bool Texture::CanBeHalved() const {
-    constexpr int SMALL = 1 << 20;  // pixels: not worth it
-    return m_file && m_options.b_hasMips && i_width * i_height > SMALL;
+    constexpr int MIN_HALVED_PIXELS = 1 << 20;  // pixels: not worth it
+    return m_file && m_options.b_hasMips && i_width * i_height > MIN_HALVED_PIXELS;
 }
 
 void Texture::ReadAhead() {
@@ -74,8 +74,8 @@ void Texture::ReadAhead(PictureSize size) {
 }
 
 void Texture::RequestSize(PictureSize needed) {
-    const bool wasShown = Clock::FrameCount() - i_lastShown <= 1, needsMore = needed > m_needed;
-    if (needed == PictureSize::Full) i_lastShownFull = Clock::FrameCount();
+    const bool wasShown = Clock::FrameCount() - i_lastShownFrame <= 1, needsMore = needed > m_needed;
+    if (needed == PictureSize::Full) i_lastFullSizeFrame = Clock::FrameCount();
     if (needsMore) m_needed = needed;
     if (!i_handle) {
         // Only once: a picture that stays hidden behind others is never uploaded.
@@ -86,7 +86,7 @@ void Texture::RequestSize(PictureSize needed) {
     // Driven games wait, so that their pictures don't depend on the speed of the machine.
     if (!m_file->IsRead(m_needed) && !Clock::IsManual()) return;
     Release();
-    i_content = Fingerprint::NewStamp();
+    i_contentStamp = Fingerprint::NewStamp();
 }
 
 bool Texture::IsRead() const { return i_handle || !m_file || m_file->IsRead(m_needed); }
@@ -110,14 +110,14 @@ unsigned Texture::Handle() {
         Upload();
         if (i_handle) LoadedTextures().push_back(this);
     }
-    i_lastShown = Clock::FrameCount();
+    i_lastShownFrame = Clock::FrameCount();
     return i_handle;
 }
 
 void Texture::Describe(Fingerprint& picture, PictureSize needed) {
     if (m_file) RequestSize(needed);
-    i_lastShown = Clock::FrameCount();
-    picture.Add(i_content);
+    i_lastShownFrame = Clock::FrameCount();
+    picture.Add(i_contentStamp);
 }
 
 void Texture::Bind(bool isMinified) {
@@ -149,14 +149,14 @@ void Texture::Upload() {
     glGenTextures(1, &i_handle);
     glBindTexture(GL_TEXTURE_2D, i_handle);
     // A missing picture is drawn as transparent; the error was already logged.
-    static constexpr uint8_t CLEAR[4] = {};
+    static constexpr uint8_t TRANSPARENT_PIXEL[4] = {};
     const bool isGone = image.IsEmpty();
     // Must come first: the driver uses it to determine the memory for the mipmaps.
     const int mips = !m_options.b_hasMips ? 0 : m_uploaded == PictureSize::Half ? MAX_MIPS - 1 : MAX_MIPS;
     SetSampling(mips, m_options.b_repeats, m_options.b_isSmooth);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, isGone ? 1 : image.Width(), isGone ? 1 : image.Height(), 0, GL_RGBA,
-                 GL_UNSIGNED_BYTE, isGone ? CLEAR : image.Pixels());
+                 GL_UNSIGNED_BYTE, isGone ? TRANSPARENT_PIXEL : image.Pixels());
     if (isGone) return;
     // Mipmaps are computed here, because the software renderer would compile a shader program for them.
     for (int level = 1; level <= mips && (image.Width() > 1 || image.Height() > 1); ++level) {
@@ -184,9 +184,9 @@ void Texture::ReleaseUnused() {
     const std::vector<Texture*> loaded = LoadedTextures();
     for (Texture* texture : loaded) {
         if (texture->IsDrawnByCamera()) continue;  // can't be restored
-        if (texture->CanBeHalved() && Clock::FrameCount() - texture->i_lastShownFull > KEPT_FRAMES)
+        if (texture->CanBeHalved() && Clock::FrameCount() - texture->i_lastFullSizeFrame > KEPT_FRAMES)
             texture->m_needed = PictureSize::Half;
-        if (Clock::FrameCount() - texture->i_lastShown > KEPT_FRAMES) texture->Release();
+        if (Clock::FrameCount() - texture->i_lastShownFrame > KEPT_FRAMES) texture->Release();
     }
 }
 
@@ -211,23 +211,23 @@ void RenderTexture::Upload() {
                  is16Bit ? GL_UNSIGNED_SHORT_5_6_5 : GL_UNSIGNED_BYTE, nullptr);
     SetSampling(0, false, !m_format.b_isData);
 
-    glGenFramebuffers(1, &i_frame);
-    glBindFramebuffer(GL_FRAMEBUFFER, i_frame);
+    glGenFramebuffers(1, &i_framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, i_framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, i_handle, 0);
     if (m_format.i_samples > 1) {
-        glGenFramebuffers(1, &i_sampledFrame);
-        glGenRenderbuffers(1, &i_sampledColour);
-        glBindFramebuffer(GL_FRAMEBUFFER, i_sampledFrame);
-        glBindRenderbuffer(GL_RENDERBUFFER, i_sampledColour);
+        glGenFramebuffers(1, &i_sampledFramebuffer);
+        glGenRenderbuffers(1, &i_sampledColourBuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, i_sampledFramebuffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, i_sampledColourBuffer);
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, m_format.i_samples, colour, i_width, i_height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, i_sampledColour);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, i_sampledColourBuffer);
     }
     if (m_format.b_hasDepth) {
-        glGenRenderbuffers(1, &i_depth);
-        glBindRenderbuffer(GL_RENDERBUFFER, i_depth);
+        glGenRenderbuffers(1, &i_depthBuffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, i_depthBuffer);
         glRenderbufferStorageMultisample(GL_RENDERBUFFER, m_format.i_samples > 1 ? m_format.i_samples : 0,
                                          GL_DEPTH_COMPONENT24, i_width, i_height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, i_depth);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, i_depthBuffer);
     }
     Ensure(glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE, "draw: can't draw into texture '{}'",
            s_name);
@@ -236,21 +236,21 @@ void RenderTexture::Upload() {
 
 void RenderTexture::Release() {
     if (i_handle && Window::IsOpen()) {
-        glDeleteFramebuffers(1, &i_frame);
-        glDeleteFramebuffers(1, &i_sampledFrame);
-        glDeleteRenderbuffers(1, &i_sampledColour);
-        glDeleteRenderbuffers(1, &i_depth);
+        glDeleteFramebuffers(1, &i_framebuffer);
+        glDeleteFramebuffers(1, &i_sampledFramebuffer);
+        glDeleteRenderbuffers(1, &i_sampledColourBuffer);
+        glDeleteRenderbuffers(1, &i_depthBuffer);
     }
-    i_frame = i_sampledFrame = i_sampledColour = i_depth = 0;
-    m_shown.reset();
+    i_framebuffer = i_sampledFramebuffer = i_sampledColourBuffer = i_depthBuffer = 0;
+    m_contentFingerprint.reset();
     Texture::Release();
 }
 
 void RenderTexture::BeginDraw() {
     Handle();
     MarkDrawnInto();
-    m_shown.reset();
-    glBindFramebuffer(GL_FRAMEBUFFER, i_sampledFrame ? i_sampledFrame : i_frame);
+    m_contentFingerprint.reset();
+    glBindFramebuffer(GL_FRAMEBUFFER, i_sampledFramebuffer ? i_sampledFramebuffer : i_framebuffer);
     glViewport(0, 0, i_width, i_height);
 }
 
@@ -260,11 +260,11 @@ void RenderTexture::ReplaceContent() {
 }
 
 void RenderTexture::FinishDraw() {
-    if (!i_sampledFrame) return;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, i_sampledFrame);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, i_frame);
+    if (!i_sampledFramebuffer) return;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, i_sampledFramebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, i_framebuffer);
     glBlitFramebuffer(0, 0, i_width, i_height, 0, 0, i_width, i_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    glBindFramebuffer(GL_FRAMEBUFFER, i_frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, i_framebuffer);
 }
 
 void RenderTexture::CopyFromBound() {
@@ -272,15 +272,15 @@ void RenderTexture::CopyFromBound() {
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &bound);
     Handle();
     MarkDrawnInto();
-    m_shown.reset();
+    m_contentFingerprint.reset();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(bound));
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, i_frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, i_framebuffer);
     glBlitFramebuffer(0, 0, i_width, i_height, 0, 0, i_width, i_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(bound));
 }
 
 void RenderTexture::CopyToWindow(int width, int height) {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, i_frame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, i_framebuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glBlitFramebuffer(0, 0, i_width, i_height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
@@ -292,7 +292,7 @@ Image RenderTexture::Read() {
     Handle();
     GLint bound = 0;
     glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &bound);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, i_frame);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, i_framebuffer);
     glPixelStorei(GL_PACK_ALIGNMENT, 4);
     glReadPixels(0, 0, i_width, i_height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.Pixels());
     glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(bound));

@@ -97,7 +97,7 @@ public:
 protected:
     explicit Texture(std::string name) : s_name(std::move(name)) {}
     virtual void Upload();
-    void MarkDrawnInto() { i_content = Fingerprint::NewStamp(); }
+    void MarkDrawnInto() { i_contentStamp = Fingerprint::NewStamp(); }
 
     std::string s_name;
     int i_width = 0, i_height = 0;
@@ -114,9 +114,9 @@ private:
     OpaqueAreas m_opaque;
     bool b_usesMips = false;
     PictureSize m_uploaded = PictureSize::Full,
-                m_needed = PictureSize::Full;  // of the uploaded and of the next picture
-    int i_lastShown = 0, i_lastShownFull = 0;  // frame numbers
-    uint64_t i_content = Fingerprint::NewStamp();
+                m_needed = PictureSize::Full;           // of the uploaded and of the next picture
+    int i_lastShownFrame = 0, i_lastFullSizeFrame = 0;  // frame numbers
+    uint64_t i_contentStamp = Fingerprint::NewStamp();
 };
 
 // A texture that cameras draw into and widgets can show.
@@ -146,14 +146,14 @@ public:
     void CopyToWindow(int width, int height);
 
     // Fingerprint of its content; nothing if it wasn't drawn by its cameras.
-    const std::optional<Fingerprint>& ContentFingerprint() const { return m_shown; }
-    void SetContentFingerprint(const Fingerprint& picture) { m_shown = picture; }
+    const std::optional<Fingerprint>& ContentFingerprint() const { return m_contentFingerprint; }
+    void SetContentFingerprint(const Fingerprint& picture) { m_contentFingerprint = picture; }
 
 protected:
     void Upload() override;
 
 private:
     Format m_format;
-    std::optional<Fingerprint> m_shown;
-    unsigned i_frame = 0, i_sampledFrame = 0, i_sampledColour = 0, i_depth = 0;
+    std::optional<Fingerprint> m_contentFingerprint;
+    unsigned i_framebuffer = 0, i_sampledFramebuffer = 0, i_sampledColourBuffer = 0, i_depthBuffer = 0;
 };

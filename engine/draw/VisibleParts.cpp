@@ -10,9 +10,11 @@ Rect InnerPixels(const Camera& camera, const Rect& world) {
     const Vec2 low = camera.WorldToScreen({world.x, world.y, 0});
     const Vec2 high = camera.WorldToScreen({world.Right(), world.Top(), 0});
     const Vec2 size = camera.TargetSize();
-    constexpr float ROUNDED = 0.01f;  // tolerance for areas that end at the window's edge
-    const auto first = [](float edge) { return edge <= ROUNDED ? 0 : std::ceil(edge) + 1; };
-    const auto last = [](float edge, float end) { return edge >= end - ROUNDED ? end : std::floor(edge) - 1; };
+    constexpr float ROUNDING_TOLERANCE = 0.01f;  // tolerance for areas that end at the window's edge
+    const auto first = [](float edge) { return edge <= ROUNDING_TOLERANCE ? 0 : std::ceil(edge) + 1; };
+    const auto last = [](float edge, float end) {
+        return edge >= end - ROUNDING_TOLERANCE ? end : std::floor(edge) - 1;
+    };
     const float left = first(low.x), right = last(high.x, size.x);
     const float bottom = first(low.y), top = last(high.y, size.y);
     return {left, bottom, std::max(right - left, 0.0f), std::max(top - bottom, 0.0f)};
@@ -49,9 +51,9 @@ void VisibleParts::ItemRange::FindVisible(const std::vector<Rect>& parts, std::v
 }
 
 Rect VisibleParts::AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item) {
-    constexpr float WORTH = 0.1f;  // minimum share of the picture
+    constexpr float MIN_OCCLUDER_SHARE = 0.1f;  // minimum share of the picture
     const int number = i_item++;
-    const float least = WORTH * v2_pictureSize.x * v2_pictureSize.y;
+    const float least = MIN_OCCLUDER_SHARE * v2_pictureSize.x * v2_pictureSize.y;
     if (b_seesAll || item.m_clip || camera.b_isPerspective || item.m_pixels.Area() < least) return {};
     const Rect opaque = drawable.OpaquePart();
     if (opaque.Area() <= 0) return {};

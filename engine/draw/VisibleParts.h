@@ -23,10 +23,10 @@ public:
     // Uses only the opaque items before the given one.
     void FindRanges(int camera, int item);
 
-    // Visible parts of the items from the end of the previous range up to i_end. Cameras are numbered in drawing
+    // Visible parts of the items from the end of the previous range up to i_itemsEnd. Cameras are numbered in drawing
     // order, from 0. Items after the last range are visible everywhere.
     struct ItemRange {
-        int i_camera = 0, i_end = 0;
+        int i_camera = 0, i_itemsEnd = 0;
         std::array<Rect, 4> l_parts;  // in whole pixels
         size_t i_parts = 0;
         // Intersects the given parts with the visible ones.

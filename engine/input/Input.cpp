@@ -57,7 +57,7 @@ struct CapturedInput {
 
 struct State {
     std::deque<InputEvent> l_waiting;
-    CapturedInput m_above;
+    CapturedInput m_captured;
 
     std::vector<Touch> l_touches;
     std::vector<Touch> l_seenTouches;  // without captured ones
@@ -200,18 +200,18 @@ void AgeTouches() {
 void UpdatePointers() {
     m_state.l_seenTouches.clear();
     for (const Touch& touch : m_state.l_touches) {
-        if (m_state.m_above.HasPointer(touch.i_fingerId)) continue;
+        if (m_state.m_captured.HasPointer(touch.i_fingerId)) continue;
         m_state.l_seenTouches.push_back(touch);
         m_state.l_seenTouches.back().i_index = static_cast<int>(m_state.l_seenTouches.size()) - 1;
     }
     m_state.l_pointers = m_state.l_seenTouches;
-    if (!m_state.b_hasMouseTouch || m_state.m_above.HasPointer(Input::MOUSE_ID)) return;
+    if (!m_state.b_hasMouseTouch || m_state.m_captured.HasPointer(Input::MOUSE_ID)) return;
     m_state.l_pointers.push_back(m_state.m_mouseTouch);
     m_state.l_pointers.back().i_index = static_cast<int>(m_state.l_pointers.size()) - 1;
 }
 
 void ApplyCapture() {
-    CapturedInput before = std::exchange(m_state.m_above, {});  // the panels see all input
+    CapturedInput before = std::exchange(m_state.m_captured, {});  // the panels see all input
     UpdatePointers();
     const InputAbove::Captured captured = InputAbove::ask();
     std::vector<int> pointers;
@@ -227,7 +227,7 @@ void ApplyCapture() {
         m_state.s_typed.clear();
         m_state.s_composition.clear();
     }
-    m_state.m_above = std::move(before);
+    m_state.m_captured = std::move(before);
 }
 
 template <class Name>
@@ -242,9 +242,9 @@ const std::vector<Touch>& Input::Touches() { return m_state.l_seenTouches; }
 const std::vector<Touch>& Input::Pointers() { return m_state.l_pointers; }
 
 Vec2 Input::MousePosition() { return m_state.v2_mouse; }
-bool Input::WentDown(MouseButton button) { return Has(m_state.m_mouse.m_wentDown, m_state.m_above.m_mouse, button); }
-bool Input::IsHeld(MouseButton button) { return Has(m_state.m_mouse.m_held, m_state.m_above.m_mouse, button); }
-bool Input::WentUp(MouseButton button) { return Has(m_state.m_mouse.m_wentUp, m_state.m_above.m_mouse, button); }
+bool Input::WentDown(MouseButton button) { return Has(m_state.m_mouse.m_wentDown, m_state.m_captured.m_mouse, button); }
+bool Input::IsHeld(MouseButton button) { return Has(m_state.m_mouse.m_held, m_state.m_captured.m_mouse, button); }
+bool Input::WentUp(MouseButton button) { return Has(m_state.m_mouse.m_wentUp, m_state.m_captured.m_mouse, button); }
 float Input::Wheel() { return m_state.f_wheel; }
 
 void Input::SetMouseFromTouch(bool on) {
@@ -254,9 +254,9 @@ void Input::SetMouseFromTouch(bool on) {
     m_state.m_mouse.m_held[PRIMARY] = false;  // revoke its press
     m_state.m_mouse.m_wentDown[PRIMARY] = false;
 }
-bool Input::WentDown(Key key) { return Has(m_state.m_keys.m_wentDown, m_state.m_above.m_keys, key); }
-bool Input::IsHeld(Key key) { return Has(m_state.m_keys.m_held, m_state.m_above.m_keys, key); }
-bool Input::WentUp(Key key) { return Has(m_state.m_keys.m_wentUp, m_state.m_above.m_keys, key); }
+bool Input::WentDown(Key key) { return Has(m_state.m_keys.m_wentDown, m_state.m_captured.m_keys, key); }
+bool Input::IsHeld(Key key) { return Has(m_state.m_keys.m_held, m_state.m_captured.m_keys, key); }
+bool Input::WentUp(Key key) { return Has(m_state.m_keys.m_wentUp, m_state.m_captured.m_keys, key); }
 const std::string& Input::TypedText() { return m_state.s_typed; }
 const std::string& Input::Composition() { return m_state.s_composition; }
 

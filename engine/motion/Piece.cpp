@@ -50,7 +50,7 @@ bool Piece::IsPassReversed() const {
 }
 
 double Piece::StartTimeIn(const Piece& parent) const {
-    return b_isReversed ? parent.d_duration - d_at - TotalDuration() : d_at;
+    return b_isReversed ? parent.d_duration - d_startTime - TotalDuration() : d_startTime;
 }
 
 float Piece::FactorAt(double local) const {

@@ -24,24 +24,24 @@ struct PieceState {
     LoopKind m_loopKind = LoopKind::Restart;
     Ease m_ease = DEFAULT_EASE;
     bool b_hasCurve = false;
-    bool b_isReversed = false;  // plays backwards in the current pass of the parent
-    bool b_hasFrom = false;     // the start value is known
+    bool b_isReversed = false;     // plays backwards in the current pass of the parent
+    bool b_hasStartValue = false;  // the start value is known
     bool b_isUnscaled = false;
     bool b_isPaused = false;
     bool b_hasStepped = false;  // no more pieces can be added
     bool b_isAlive = false;
-    bool b_isMarked = false;  // was running when all timelines were completed
+    bool b_mustComplete = false;  // was running when all timelines were completed
     int i_loops = 1;
     int i_pass = 0;
-    int i_sinceFrame = 0;   // doesn't advance in the frame in which it was built or resumed
-    int i_activeLoops = 0;  // number of loops using it; can't be reused meanwhile
-    int i_orders = 0;       // incremented by each command from outside, which stops a running loop
+    int i_sinceFrame = 0;    // doesn't advance in the frame in which it was built or resumed
+    int i_activeLoops = 0;   // number of loops using it; can't be reused meanwhile
+    int i_commandCount = 0;  // incremented by each command from outside, which stops a running loop
 
-    double d_at = 0;  // start time within a pass of the parent
+    double d_startTime = 0;  // start time within a pass of the parent
     double d_delay = 0;
-    double d_duration = 0;  // of one pass
-    double d_position = 0;  // only for top-level pieces
-    double d_lastAt = 0;    // start time of the piece added last
+    double d_duration = 0;       // of one pass
+    double d_position = 0;       // only for top-level pieces
+    double d_lastStartTime = 0;  // start time of the piece added last
 
     Piece* m_parent = nullptr;
     Piece* m_first = nullptr;  // children in the order in which they were added

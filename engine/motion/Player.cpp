@@ -12,26 +12,26 @@ namespace Motion {
 namespace {
 
 // In the order in which they were built. Empty entries are removed after each step.
-std::vector<Piece*> l_running;
+std::vector<Piece*> l_topLevelPieces;
 bool b_hasGaps = false;
-int i_iterations = 0;  // while positive, indices of l_running must not change
+int i_iterationDepth = 0;  // while positive, indices of l_topLevelPieces must not change
 
 // A callback may do anything to the timeline that runs it, even end it. The loop keeps the piece's memory and stops
 // after a callback that gave a command.
 class LoopGuard {
 public:
-    explicit LoopGuard(Piece& root) : m_root(root), i_orders(root.i_orders) { ++m_root.i_activeLoops; }
+    explicit LoopGuard(Piece& root) : m_root(root), i_commandCount(root.i_commandCount) { ++m_root.i_activeLoops; }
     ~LoopGuard() {
         if (--m_root.i_activeLoops == 0 && !m_root.b_isAlive) Recycle(m_root);
     }
     LoopGuard(const LoopGuard&) = delete;
     LoopGuard& operator=(const LoopGuard&) = delete;
 
-    bool CanContinue() const { return m_root.b_isAlive && m_root.i_orders == i_orders; }
+    bool CanContinue() const { return m_root.b_isAlive && m_root.i_commandCount == i_commandCount; }
 
 private:
     Piece& m_root;
-    int i_orders;
+    int i_commandCount;
 };
 
 // An exception in one callback must not stop other timelines.
@@ -92,7 +92,7 @@ void FindNext(Piece& piece, double begin, Next& next) {
 void Rewind(Piece& piece) {
     for (Piece* child = piece.m_last; child; child = child->m_previous) {
         if (child->m_kind == PieceKind::Sequence) Rewind(*child);
-        if (child->m_kind == PieceKind::Tween && child->b_hasFrom) Sample(*child, 0);
+        if (child->m_kind == PieceKind::Tween && child->b_hasStartValue) Sample(*child, 0);
     }
 }
 
@@ -107,8 +107,8 @@ void BeginPass(Piece& piece, int pass) {
 }
 
 void ReadStartValue(Piece& piece) {
-    if (piece.b_hasFrom || piece.m_target.IsGone()) return;
-    piece.b_hasFrom = true;
+    if (piece.b_hasStartValue || piece.m_target.IsGone()) return;
+    piece.b_hasStartValue = true;
     RunGuarded(piece.m_sample, 0.0f, true);
 }
 
@@ -216,18 +216,18 @@ void EndLoop(Piece& piece) {
 
 template <class Action>
 void ForEach(Action action) {
-    ++i_iterations;
-    const size_t count = l_running.size();  // excludes those created meanwhile
+    ++i_iterationDepth;
+    const size_t count = l_topLevelPieces.size();  // excludes those created meanwhile
     for (size_t i = 0; i < count; ++i) {
-        if (l_running[i]) action(*l_running[i]);
+        if (l_topLevelPieces[i]) action(*l_topLevelPieces[i]);
     }
-    --i_iterations;
+    --i_iterationDepth;
 }
 
 void CloseGaps() {
     if (!std::exchange(b_hasGaps, false)) return;
-    std::erase(l_running, nullptr);
-    for (size_t i = 0; i < l_running.size(); ++i) l_running[i]->i_index = static_cast<int>(i);
+    std::erase(l_topLevelPieces, nullptr);
+    for (size_t i = 0; i < l_topLevelPieces.size(); ++i) l_topLevelPieces[i]->i_index = static_cast<int>(i);
 }
 
 bool Matches(const Piece& piece, std::string_view id) { return !id.empty() && piece.s_id == id; }
@@ -247,14 +247,14 @@ void ForEachWith(Id id, Action action) {
 }  // namespace
 
 void Attach(Piece& piece) {
-    piece.i_index = static_cast<int>(l_running.size());
+    piece.i_index = static_cast<int>(l_topLevelPieces.size());
     piece.i_sinceFrame = Clock::FrameCount();
-    l_running.push_back(&piece);
+    l_topLevelPieces.push_back(&piece);
 }
 
 void Detach(Piece& piece) {
     if (piece.i_index < 0) return;
-    l_running[static_cast<size_t>(piece.i_index)] = nullptr;
+    l_topLevelPieces[static_cast<size_t>(piece.i_index)] = nullptr;
     b_hasGaps = true;
     piece.i_index = -1;
 }
@@ -262,18 +262,18 @@ void Detach(Piece& piece) {
 void Pause(Piece& piece) {
     if (piece.b_isPaused) return;
     piece.b_isPaused = true;
-    ++piece.i_orders;
+    ++piece.i_commandCount;
 }
 
 void Play(Piece& piece) {
     if (!piece.b_isPaused) return;
     piece.b_isPaused = false;
     piece.i_sinceFrame = Clock::FrameCount();
-    ++piece.i_orders;
+    ++piece.i_commandCount;
 }
 
 void GoTo(Piece& piece, double seconds) {
-    ++piece.i_orders;
+    ++piece.i_commandCount;
     piece.b_isPaused = false;
     piece.b_hasStepped = true;
     piece.i_sinceFrame = Clock::FrameCount();
@@ -284,7 +284,7 @@ void GoTo(Piece& piece, double seconds) {
 
 void CompleteNow(Piece& piece) {
     if (piece.m_target.IsGone()) return Release(piece);
-    ++piece.i_orders;
+    ++piece.i_commandCount;
     piece.b_hasStepped = true;
     if (piece.i_loops == ENDLESS) EndLoop(piece);
     const LoopGuard guard(piece);
@@ -299,13 +299,13 @@ using namespace Motion;
 
 void Reserve(int tweens, int sequences) {
     Motion::Reserve(tweens + sequences);
-    l_running.reserve(static_cast<size_t>(tweens + sequences));
+    l_topLevelPieces.reserve(static_cast<size_t>(tweens + sequences));
 }
 
 void Step() { StepBy(Clock::FrameTime(), Clock::UnscaledFrameTime()); }
 
 void StepBy(double seconds, double unscaledSeconds) {
-    if (!Ensure(i_iterations == 0, "timelines: a step cannot begin within another")) return;
+    if (!Ensure(i_iterationDepth == 0, "timelines: a step cannot begin within another")) return;
     ForEach([&](Piece& piece) {
         if (piece.m_target.IsGone()) return Release(piece);
         if (piece.b_isPaused) return;
@@ -326,9 +326,9 @@ void Complete(const Tracked* idOrTarget) { ForEachWith(idOrTarget, CompleteNow);
 void Kill(const Tracked* idOrTarget) { ForEachWith(idOrTarget, Release); }
 
 void CompleteAllAndClear() {
-    ForEach([](Piece& piece) { piece.b_isMarked = !piece.b_isPaused; });
+    ForEach([](Piece& piece) { piece.b_mustComplete = !piece.b_isPaused; });
     ForEach([](Piece& piece) {
-        if (piece.b_isMarked) CompleteNow(piece);
+        if (piece.b_mustComplete) CompleteNow(piece);
     });
     KillAll();
 }

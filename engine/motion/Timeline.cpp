@@ -37,19 +37,19 @@ void AddChild(Piece& parent, Piece& child, double at) {
     }
     Motion::Detach(child);
     child.b_isPaused = false;
-    child.d_at = ValidSeconds(at);
+    child.d_startTime = ValidSeconds(at);
     child.m_parent = &parent;
     child.m_previous = parent.m_last;
     (parent.m_last ? parent.m_last->m_next : parent.m_first) = &child;
     parent.m_last = &child;
-    parent.d_lastAt = child.d_at;
-    parent.d_duration = std::max(parent.d_duration, child.d_at + child.TotalDuration());
+    parent.d_lastStartTime = child.d_startTime;
+    parent.d_duration = std::max(parent.d_duration, child.d_startTime + child.TotalDuration());
 }
 
 // A piece that can't be added must not run on its own.
 void Add(Piece* parent, Piece* child, double at) {
     if (!child) {
-        if (parent) parent->d_lastAt = ValidSeconds(at);
+        if (parent) parent->d_lastStartTime = ValidSeconds(at);
         return;
     }
     if (!parent) {
@@ -188,7 +188,7 @@ Sequence Sequence::Append(const Timeline& added) {
 
 Sequence Sequence::AppendInterval(double seconds) {
     if (Piece* piece = Open()) {
-        piece->d_lastAt = piece->d_duration;
+        piece->d_lastStartTime = piece->d_duration;
         piece->d_duration += ValidSeconds(seconds);
     }
     return *this;
@@ -202,7 +202,7 @@ Sequence Sequence::AppendCallback(MotionCall call) {
 
 Sequence Sequence::Join(const Timeline& added) {
     Piece* piece = Open();
-    Add(piece, added.Get(), piece ? piece->d_lastAt : 0);
+    Add(piece, added.Get(), piece ? piece->d_lastStartTime : 0);
     return *this;
 }
 

@@ -15,7 +15,7 @@ namespace {
 std::unique_ptr<HttpWorker> m_worker;
 // Requests that were never sent, and pending callbacks: their captures must be destroyed on this thread.
 std::vector<HttpWorker::Call> l_refused, l_running;
-std::optional<Reachability> m_told;
+std::optional<Reachability> m_forcedReachability;
 
 void AppendPair(std::string& list, std::string_view name, std::string_view value) {
     if (!list.empty()) list += '&';
@@ -97,7 +97,7 @@ HttpRequest& HttpRequest::Body(std::string bytes, std::string_view type) {
 }
 
 HttpRequest& HttpRequest::Timeout(double seconds) {
-    d_seconds = seconds;
+    d_timeoutSeconds = seconds;
     return *this;
 }
 
@@ -164,7 +164,7 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
         l_refused.push_back(call.m_state);
         return call;
     }
-    state.m_request.s_address = address.s_whole;
+    state.m_request.s_address = address.s_url;
     if (!m_worker) m_worker = std::make_unique<HttpWorker>();
     l_running.push_back(call.m_state);
     m_worker->Send(call.m_state);
@@ -172,7 +172,7 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
 }
 
 Reachability Http::GetReachability() {
-    if (m_told) return *m_told;
+    if (m_forcedReachability) return *m_forcedReachability;
     ifaddrs* list = nullptr;
     if (getifaddrs(&list) != 0) return Reachability::None;
     bool hasWayOut = false;
@@ -189,8 +189,8 @@ Reachability Http::GetReachability() {
     return hasWayOut ? Reachability::LocalNetwork : Reachability::None;
 }
 
-void Http::SetReachability(std::optional<Reachability> told) { m_told = told; }
-bool Http::IsForcedOffline() { return m_told == Reachability::None; }
+void Http::SetReachability(std::optional<Reachability> told) { m_forcedReachability = told; }
+bool Http::IsForcedOffline() { return m_forcedReachability == Reachability::None; }
 
 void Http::RunCallbacks() {
     if (l_refused.empty() && l_running.empty()) return;

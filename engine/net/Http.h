@@ -44,7 +44,7 @@ struct HttpRequest {
     std::string s_address, s_query, s_body;
     std::vector<std::string> l_headers;
     bool b_isPost = false, b_isQuiet = false, b_allowsLocalNetwork = false, b_followsRedirects = true;
-    double d_seconds = 15;
+    double d_timeoutSeconds = 15;
     size_t i_maxBytes = 8u << 20;
 
 private:

@@ -40,7 +40,7 @@ struct HttpWorker::Transfer {
         Set(CURLOPT_SHARE, sessions);
         Set(CURLOPT_NOSIGNAL, 1L);
         Set(CURLOPT_QUICK_EXIT, 1L);  // a hanging name lookup must not delay the exit
-        Set(CURLOPT_TIMEOUT_MS, std::max(1L, static_cast<long>(std::min(request.d_seconds, 3600.0) * 1000)));
+        Set(CURLOPT_TIMEOUT_MS, std::max(1L, static_cast<long>(std::min(request.d_timeoutSeconds, 3600.0) * 1000)));
         Set(CURLOPT_ACCEPT_ENCODING, "");
         Set(CURLOPT_NOPROXY, "localhost,127.0.0.1,::1");
 
@@ -119,8 +119,8 @@ struct HttpWorker::Transfer {
 HttpWorker::HttpWorker() {
     curl_global_init(CURL_GLOBAL_DEFAULT);
     m_multi = curl_multi_init();
-    m_sessions = curl_share_init();
-    curl_share_setopt(m_sessions, CURLSHOPT_SHARE, CURL_LOCK_DATA_SSL_SESSION);  // one thread uses it, without locks
+    m_tlsSessions = curl_share_init();
+    curl_share_setopt(m_tlsSessions, CURLSHOPT_SHARE, CURL_LOCK_DATA_SSL_SESSION);  // one thread uses it, without locks
     m_thread = std::thread([this] { Run(); });
 }
 
@@ -131,7 +131,7 @@ HttpWorker::~HttpWorker() {
     for (const auto& transfer : l_transfers) curl_multi_remove_handle(m_multi, transfer->m_easy);
     l_transfers.clear();
     curl_multi_cleanup(m_multi);
-    curl_share_cleanup(m_sessions);
+    curl_share_cleanup(m_tlsSessions);
 }
 
 void HttpWorker::Send(Call call) {
@@ -143,9 +143,9 @@ void HttpWorker::Send(Call call) {
 }
 
 std::vector<HttpWorker::Call> HttpWorker::TakeFinished() {
-    if (!b_hasFinished) return {};
+    if (!b_hasFinishedCalls) return {};
     std::lock_guard lock(m_lock);
-    b_hasFinished = false;
+    b_hasFinishedCalls = false;
     return std::exchange(l_finished, {});
 }
 
@@ -167,7 +167,7 @@ void HttpWorker::Run() {
 
 void HttpWorker::Begin(Call call) {
     auto transfer = std::make_unique<Transfer>(std::move(call));
-    transfer->Prepare(m_sessions);
+    transfer->Prepare(m_tlsSessions);
     curl_multi_add_handle(m_multi, transfer->m_easy);
     l_transfers.push_back(std::move(transfer));
 }
@@ -190,5 +190,5 @@ void HttpWorker::FinishTransfers() {
 void HttpWorker::Finish(Call call) {
     std::lock_guard lock(m_lock);
     l_finished.push_back(std::move(call));
-    b_hasFinished = true;
+    b_hasFinishedCalls = true;
 }

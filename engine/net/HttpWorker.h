@@ -52,11 +52,11 @@ private:
     void Finish(Call call);
 
     void* m_multi = nullptr;
-    void* m_sessions = nullptr;                          // of TLS: resuming one is cheaper, and busy servers prefer it
+    void* m_tlsSessions = nullptr;                       // of TLS: resuming one is cheaper, and busy servers prefer it
     std::vector<std::unique_ptr<Transfer>> l_transfers;  // used only by the worker thread
 
     std::mutex m_lock;
     std::vector<Call> l_waiting, l_finished;
-    std::atomic<bool> b_hasFinished = false, b_isStopping = false;
+    std::atomic<bool> b_hasFinishedCalls = false, b_isStopping = false;
     std::thread m_thread;
 };

@@ -16,13 +16,13 @@ constexpr timeval TIMEOUT{5, 0};
 constexpr int HTTPS_PORT = 443;
 
 struct Socket {
-    int i_file;
-    Socket(int family, int type, int protocol) : i_file(socket(family, type | SOCK_CLOEXEC, protocol)) {
-        setsockopt(i_file, SOL_SOCKET, SO_SNDTIMEO, &TIMEOUT, sizeof TIMEOUT);
-        setsockopt(i_file, SOL_SOCKET, SO_RCVTIMEO, &TIMEOUT, sizeof TIMEOUT);
+    int i_descriptor;
+    Socket(int family, int type, int protocol) : i_descriptor(socket(family, type | SOCK_CLOEXEC, protocol)) {
+        setsockopt(i_descriptor, SOL_SOCKET, SO_SNDTIMEO, &TIMEOUT, sizeof TIMEOUT);
+        setsockopt(i_descriptor, SOL_SOCKET, SO_RCVTIMEO, &TIMEOUT, sizeof TIMEOUT);
     }
     ~Socket() {
-        if (i_file >= 0) close(i_file);
+        if (i_descriptor >= 0) close(i_descriptor);
     }
     Socket(const Socket&) = delete;
     Socket& operator=(const Socket&) = delete;
@@ -47,7 +47,7 @@ bool IsPortOpen(const std::string& host, int port) {
     const AddressList addresses(host, port, 0);
     for (const addrinfo* address = addresses.m_first; address; address = address->ai_next) {
         const Socket socket(address->ai_family, address->ai_socktype, address->ai_protocol);
-        if (connect(socket.i_file, address->ai_addr, address->ai_addrlen) == 0) return true;
+        if (connect(socket.i_descriptor, address->ai_addr, address->ai_addrlen) == 0) return true;
     }
     return false;
 }
@@ -59,16 +59,16 @@ bool HasEcho(const std::string& address, std::atomic<bool>& isForbidden) {
     if (!target) return false;
     const bool isIPv6 = target->ai_family == AF_INET6;
     const Socket socket(target->ai_family, SOCK_DGRAM, isIPv6 ? static_cast<int>(IPPROTO_ICMPV6) : IPPROTO_ICMP);
-    isForbidden = socket.i_file < 0;
+    isForbidden = socket.i_descriptor < 0;
     if (isForbidden) return false;
     icmphdr request{};
     request.type = isIPv6 ? 128 : ICMP_ECHO;
-    if (sendto(socket.i_file, &request, sizeof request, 0, target->ai_addr, target->ai_addrlen) < 0) {
+    if (sendto(socket.i_descriptor, &request, sizeof request, 0, target->ai_addr, target->ai_addrlen) < 0) {
         isForbidden = errno == EPERM || errno == EACCES;
         return false;
     }
     char reply[64];
-    return recv(socket.i_file, reply, sizeof reply, 0) > 0;
+    return recv(socket.i_descriptor, reply, sizeof reply, 0) > 0;
 }
 
 template <class State, class Check>

@@ -12,7 +12,7 @@ using Json = RoomLink::Json;
 
 namespace {
 
-constexpr int PROTOCOL = 1;
+constexpr int PROTOCOL_VERSION = 1;
 constexpr const char *JOIN = "join", *RETURN = "return", *CREATE = "create";
 constexpr const char *BUSY = "busy", *UNAVAILABLE = "unavailable";  // errors of the server that pass
 constexpr int MAX_ROOM_REDIRECTS = 3;       // redirects from server to server until the room is found
@@ -25,8 +25,8 @@ constexpr double SEARCH_TIMEOUT = 5, RETURNING_SEARCH_TIMEOUT = 20, MIN_RETRY_DE
 constexpr int MAX_HELLOS = 3;  // a server that accepts connections and closes them again is full, not restarting
 // Players who wait for a match open their rooms again: masters at once, the others later, so that they find them.
 constexpr double MASTER_HEAD_START = 1;
-constexpr double MAX_CORRECTION = 0.01;  // maximum correction per second of elapsed time
-constexpr size_t HEADER_BYTES = 4;       // header of an event: player (2 bytes), code, type
+constexpr double MAX_CORRECTION_RATE = 0.01;  // maximum correction per second of elapsed time
+constexpr size_t HEADER_BYTES = 4;            // header of an event: player (2 bytes), code, type
 
 std::vector<RoomClient*> l_clients;
 
@@ -60,48 +60,49 @@ struct RoomClient::Impl {
 
     const Purpose* m_purpose = nullptr;
     std::string s_version, s_key;
-    Find a_find;
+    Find a_findServer;
     int i_search = 0;
     double d_searchEnd = 0, d_retryDelay = 0;
     int i_hellos = 0;  // sent during this search
 
-    std::unique_ptr<RoomLink> m_link, m_next;  // the second is used while joining a room on another server
+    std::unique_ptr<RoomLink> m_link, m_nextLink;  // the second is used while joining a room on another server
     struct Later {
         double d_time = 0;
         std::function<void()> a_call;
     };
-    std::vector<Later> l_later;
-    bool b_isUnwanted = false;  // the pending join was cancelled
+    std::vector<Later> l_delayedCalls;
+    bool b_isJoinCancelled = false;  // the pending join was cancelled
     std::function<void(Failure, const std::string&)> Listeners::*m_failed = nullptr;
     int i_redirects = 0;
     const char* s_joinRequest = JOIN;  // the request to repeat on another server
-    Json m_wish;                       // its arguments
+    Json m_joinArguments;              // its arguments
 
     std::map<std::string, int> d_ownWrites;  // number of writes not yet confirmed, by key
     RoomProperties d_ownChanges;             // callbacks are still pending
 
     // Room time is the steady clock plus this offset, which gradually approaches the best estimate from the server's
     // responses.
-    double d_offset = 0, d_targetOffset = 0, d_bestRoundTrip = 0, d_nextClockRequest = 0, d_lastCorrection = 0;
+    double d_clockOffset = 0, d_targetClockOffset = 0, d_bestRoundTrip = 0, d_nextClockRequest = 0,
+           d_lastCorrection = 0;
     int i_clockResponses = 0;
     bool b_hasClock = false;
     // For the manual clock: the last room, and the room's time and the local time when it was first entered.
-    std::string s_joined;
-    double d_joinedAt = 0, d_joinedReal = 0;
+    std::string s_lastRoom;
+    double d_roomTimeAtJoin = 0, d_realTimeAtJoin = 0;
 
     Impl(RoomClient& client, Listeners listeners) : m_client(client), m_listeners(std::move(listeners)) {}
 
-    void CallNextFrame(std::function<void()> call) { l_later.push_back({0, std::move(call)}); }
+    void CallNextFrame(std::function<void()> call) { l_delayedCalls.push_back({0, std::move(call)}); }
     // Not if the search for a server has ended or begun again by then.
     void ContinueSearch(double seconds, void (Impl::*step)()) {
-        l_later.push_back({RoomSocket::Now() + seconds, [this, step, search = i_search] {
-                               if (search == i_search && m_client.m_state == State::Connecting) (this->*step)();
-                           }});
+        l_delayedCalls.push_back({RoomSocket::Now() + seconds, [this, step, search = i_search] {
+                                      if (search == i_search && m_client.m_state == State::Connecting) (this->*step)();
+                                  }});
     }
     void RunDueCalls() {
         const double now = RoomSocket::Now();
-        for (Later& later : std::exchange(l_later, {})) {
-            later.d_time <= now ? later.a_call() : l_later.push_back(std::move(later));
+        for (Later& later : std::exchange(l_delayedCalls, {})) {
+            later.d_time <= now ? later.a_call() : l_delayedCalls.push_back(std::move(later));
         }
     }
 
@@ -109,7 +110,7 @@ struct RoomClient::Impl {
 
     void FindServer() {
         const int search = ++i_search;
-        a_find([this, search, life = std::weak_ptr<bool>(m_life)](const std::string& address) {
+        a_findServer([this, search, life = std::weak_ptr<bool>(m_life)](const std::string& address) {
             if (life.expired() || search != i_search) return;
             if (address.empty()) return CallNextFrame([this] { End(); });
             m_link = std::make_unique<RoomLink>(address);
@@ -117,7 +118,8 @@ struct RoomClient::Impl {
     }
 
     void SendHello(RoomLink& link, std::function<void()> done) {
-        const Json hello = {{"protocol", PROTOCOL}, {"version", s_version}, {"user", m_client.s_user}, {"key", s_key}};
+        const Json hello = {
+            {"protocol", PROTOCOL_VERSION}, {"version", s_version}, {"user", m_client.s_user}, {"key", s_key}};
         const double sent = RoomSocket::Now();
         link.SendRequest("hello", hello, [this, &link, sent, done](const Json& response) {
             if (response.contains("error")) {
@@ -178,9 +180,9 @@ struct RoomClient::Impl {
     void End() {
         const State before = std::exchange(m_client.m_state, State::Offline);
         m_link.reset();
-        m_next.reset();
+        m_nextLink.reset();
         ++i_search;
-        l_later.clear();
+        l_delayedCalls.clear();
         m_client.m_following = Following::No;
         m_client.s_replacedRoom.clear();
         if (before == State::Joining && m_failed) {
@@ -193,7 +195,7 @@ struct RoomClient::Impl {
     }
 
     void ForgetRoom() {
-        m_client.i_number = m_client.i_master = 0;
+        m_client.i_playerNumber = m_client.i_master = 0;
         m_client.l_players.clear();
         m_client.d_properties.clear();
         d_ownWrites.clear();
@@ -211,10 +213,10 @@ struct RoomClient::Impl {
         }
         m_client.m_state = State::Joining;
         m_failed = failed;
-        b_isUnwanted = false;
+        b_isJoinCancelled = false;
         i_redirects = 0;
         s_joinRequest = ask;
-        m_wish = arguments;
+        m_joinArguments = arguments;
         m_link->SendRequest(ask, arguments, [this](const Json& response) { HandleJoined(response); });
     }
 
@@ -223,8 +225,8 @@ struct RoomClient::Impl {
         if (response.contains("go")) return FollowRedirect(response.at("go"), response.at("name"));
         const std::string error = response.value("error", "");
         if (!error.empty()) return FailJoin(error);
-        if (m_next) m_link = std::move(m_next);
-        if (b_isUnwanted) {
+        if (m_nextLink) m_link = std::move(m_nextLink);
+        if (b_isJoinCancelled) {
             m_client.m_state = State::Joined;
             return Leave();
         }
@@ -235,10 +237,10 @@ struct RoomClient::Impl {
         ForgetRoom();
         m_client.s_room = response.at("room").get<std::string>();
         m_client.s_replacedRoom.clear();
-        m_client.i_number = response.at("player").get<int>();
+        m_client.i_playerNumber = response.at("player").get<int>();
         m_client.i_master = response.at("master").get<int>();
         m_client.l_players = std::move(players);
-        m_client.l_away = response.value("away", std::set<std::string>());
+        m_client.l_unreachableUsers = response.value("away", std::set<std::string>());
         m_client.d_properties = properties;
         StartClock(response.at("time").get<double>());
         m_client.m_state = State::Joined;
@@ -249,10 +251,10 @@ struct RoomClient::Impl {
 
     void FailJoin(const std::string& error) {
         const bool isForNow = error == BUSY || error == UNAVAILABLE;
-        m_next.reset();
+        m_nextLink.reset();
         m_client.m_state = State::Ready;
         const auto failed = std::exchange(m_failed, nullptr);
-        if (b_isUnwanted) return CallIfSet(m_listeners.a_ready);
+        if (b_isJoinCancelled) return CallIfSet(m_listeners.a_ready);
         CallIfSet(m_listeners.*failed, isForNow ? Failure::Unavailable : Failure::Refused, error);
     }
 
@@ -261,19 +263,20 @@ struct RoomClient::Impl {
         if (++i_redirects > MAX_ROOM_REDIRECTS) return FailJoin("none");
         if (!name.empty()) {
             if (s_joinRequest != RETURN) s_joinRequest = JOIN;
-            m_wish = {{"name", name}};
+            m_joinArguments = {{"name", name}};
         }
-        m_next = std::make_unique<RoomLink>(address);
-        m_next->a_opened = [this] {
-            SendHello(*m_next, [this] {
-                m_next->SendRequest(s_joinRequest, m_wish, [this](const Json& response) { HandleJoined(response); });
+        m_nextLink = std::make_unique<RoomLink>(address);
+        m_nextLink->a_opened = [this] {
+            SendHello(*m_nextLink, [this] {
+                m_nextLink->SendRequest(s_joinRequest, m_joinArguments,
+                                        [this](const Json& response) { HandleJoined(response); });
             });
         };
     }
 
     void Leave() {
         if (m_client.m_state == State::Joining) {
-            b_isUnwanted = true;
+            b_isJoinCancelled = true;
             m_failed = nullptr;  // if the connection is lost, a_disconnected is called instead
             return;
         }
@@ -286,7 +289,7 @@ struct RoomClient::Impl {
     void OnLeft() {
         m_client.m_state = State::Leaving;
         ForgetRoom();
-        if (!std::exchange(b_isUnwanted, false)) CallIfSet(m_listeners.a_left);
+        if (!std::exchange(b_isJoinCancelled, false)) CallIfSet(m_listeners.a_left);
         if (m_client.m_state == State::Leaving) BecomeReady();
     }
 
@@ -298,10 +301,10 @@ struct RoomClient::Impl {
         if (what == "entered") {
             const RoomPlayer player = ToPlayer(told.at("player"));
             players.push_back(player);
-            m_client.l_away.erase(player.s_user);
+            m_client.l_unreachableUsers.erase(player.s_user);
             CallIfSet(m_listeners.a_playerEntered, player);
         } else if (what == "left") {
-            const auto found = std::ranges::find(players, told.at("number").get<int>(), &RoomPlayer::i_number);
+            const auto found = std::ranges::find(players, told.at("number").get<int>(), &RoomPlayer::i_playerNumber);
             if (found == players.end()) return;
             const RoomPlayer player = *found;
             players.erase(found);
@@ -322,7 +325,7 @@ struct RoomClient::Impl {
     }
 
     void SetAway(const std::string& user, bool isAway) {
-        isAway ? void(m_client.l_away.insert(user)) : void(m_client.l_away.erase(user));
+        isAway ? void(m_client.l_unreachableUsers.insert(user)) : void(m_client.l_unreachableUsers.erase(user));
     }
 
     void SetMaster(int number) {
@@ -335,7 +338,7 @@ struct RoomClient::Impl {
         const auto own = d_ownWrites.find(key);
         const bool hasOwnWrite = own != d_ownWrites.end();
         if (hasOwnWrite) {
-            if (told.at("by").get<int>() != m_client.i_number || --own->second > 0) return;
+            if (told.at("by").get<int>() != m_client.i_playerNumber || --own->second > 0) return;
             d_ownWrites.erase(own);
         }
         RoomValue value = ToValue(told.at("value"));
@@ -360,22 +363,22 @@ struct RoomClient::Impl {
 
     void StartClock(double time) {
         const double now = RoomSocket::Now();
-        d_offset = d_targetOffset = time + d_bestRoundTrip / 2 - m_link->MessageTime();
+        d_clockOffset = d_targetClockOffset = time + d_bestRoundTrip / 2 - m_link->MessageTime();
         d_lastCorrection = now;
         d_nextClockRequest = now;
         i_clockResponses = 0;
         b_hasClock = true;
         // The manual clock runs at another speed than the server's. The players of a room therefore read the server's
         // time only when they first enter it, and keep counting from there if they leave and return.
-        if (std::exchange(s_joined, m_client.s_room) == m_client.s_room) return;
-        d_joinedAt = now + d_offset;
-        d_joinedReal = ::Clock::RealTime();
+        if (std::exchange(s_lastRoom, m_client.s_room) == m_client.s_room) return;
+        d_roomTimeAtJoin = now + d_clockOffset;
+        d_realTimeAtJoin = ::Clock::RealTime();
     }
 
     void SyncClock() {
         const double now = RoomSocket::Now();
-        const double maxCorrection = (now - std::exchange(d_lastCorrection, now)) * MAX_CORRECTION;
-        d_offset += std::clamp(d_targetOffset - d_offset, -maxCorrection, maxCorrection);
+        const double maxCorrection = (now - std::exchange(d_lastCorrection, now)) * MAX_CORRECTION_RATE;
+        d_clockOffset += std::clamp(d_targetClockOffset - d_clockOffset, -maxCorrection, maxCorrection);
         if (now < d_nextClockRequest || !m_client.IsInRoom() || ::Clock::IsManual()) return;
         d_nextClockRequest = now + CLOCK_INTERVAL;
         m_link->SendRequest("time", Json::object(), [this, sent = now](const Json& response) {
@@ -383,7 +386,7 @@ struct RoomClient::Impl {
             const double arrived = m_link->MessageTime(), roundTrip = arrived - sent;
             if (i_clockResponses == 0 || roundTrip <= d_bestRoundTrip) {
                 d_bestRoundTrip = roundTrip;
-                d_targetOffset = response.at("time").get<double>() + roundTrip / 2 - arrived;
+                d_targetClockOffset = response.at("time").get<double>() + roundTrip / 2 - arrived;
             }
             d_bestRoundTrip += 0.0005;  // age the best round trip, because clocks drift
             if (++i_clockResponses < FIRST_CLOCK_REQUESTS) d_nextClockRequest = 0;
@@ -399,7 +402,7 @@ struct RoomClient::Impl {
             CallIfSet(m_listeners.a_propertiesChanged, std::exchange(d_ownChanges, {}));
         }
         if (b_hasClock) SyncClock();
-        ReceiveFrom(m_next.get());
+        ReceiveFrom(m_nextLink.get());
         ReceiveFrom(m_link.get());
     }
 
@@ -418,12 +421,12 @@ struct RoomClient::Impl {
         }
     }
     // A callback may have replaced or closed either connection.
-    bool IsOurs(const RoomLink* link) const { return link == m_link.get() || link == m_next.get(); }
+    bool IsOurs(const RoomLink* link) const { return link == m_link.get() || link == m_nextLink.get(); }
 
     void HandleMessage(RoomLink& link, const RoomSocket::Message& message) {
         using Kind = RoomSocket::Message::Kind;
         link.SetMessageTime(message.d_arrived);
-        const bool isNext = &link == m_next.get();
+        const bool isNext = &link == m_nextLink.get();
         if (message.m_kind == Kind::Closed) {
             if (m_client.m_state != State::Disconnecting) Log::Info("rooms: connection closed: {}", message.s_bytes);
             if (isNext) return FailJoin(UNAVAILABLE);
@@ -470,7 +473,7 @@ void RoomClient::Connect(const Purpose& purpose, std::string version, Find find)
     m_impl->m_purpose = &purpose;
     if (!purpose.a_isAllowed()) return m_impl->CallNextFrame([this] { m_impl->End(); });
     m_impl->s_version = std::move(version);
-    m_impl->a_find = std::move(find);
+    m_impl->a_findServer = std::move(find);
     m_impl->FindServer();
 }
 
@@ -478,7 +481,7 @@ void RoomClient::Disconnect() {
     if (m_state == State::Offline || m_state == State::Disconnecting) return;
     m_state = State::Disconnecting;
     m_impl->m_failed = nullptr;
-    m_impl->m_next.reset();
+    m_impl->m_nextLink.reset();
     ++m_impl->i_search;
     if (m_impl->m_link) return m_impl->m_link->Close();
     m_impl->CallNextFrame([impl = m_impl.get()] { impl->End(); });
@@ -547,7 +550,7 @@ void RoomClient::Kick(int player) {
 }
 
 const RoomPlayer* RoomClient::PlayerOf(int number) const {
-    const auto found = std::ranges::find(l_players, number, &RoomPlayer::i_number);
+    const auto found = std::ranges::find(l_players, number, &RoomPlayer::i_playerNumber);
     return found == l_players.end() ? nullptr : &*found;
 }
 
@@ -557,8 +560,8 @@ bool RoomClient::IsServerSilent() const {
 
 double RoomClient::Clock() const {
     if (!m_impl->b_hasClock) return 0;
-    if (::Clock::IsManual()) return m_impl->d_joinedAt + ::Clock::RealTime() - m_impl->d_joinedReal;
-    return RoomSocket::Now() + m_impl->d_offset;
+    if (::Clock::IsManual()) return m_impl->d_roomTimeAtJoin + ::Clock::RealTime() - m_impl->d_realTimeAtJoin;
+    return RoomSocket::Now() + m_impl->d_clockOffset;
 }
 
 void RoomClient::SetPaused(bool paused, double secondsToLive) {

@@ -17,8 +17,8 @@ using RoomValue = std::variant<std::monostate, bool, double, std::string>;
 using RoomProperties = std::map<std::string, RoomValue>;
 
 struct RoomPlayer {
-    int i_number = 0;    // unique within a room, never reused
-    std::string s_user;  // constant while the client runs
+    int i_playerNumber = 0;  // unique within a room, never reused
+    std::string s_user;      // constant while the client runs
 
     bool operator==(const RoomPlayer&) const = default;
 };
@@ -93,19 +93,19 @@ public:
     void Kick(int player);
 
     bool IsInRoom() const { return m_state == State::Joined; }
-    bool IsMaster() const { return i_number != 0 && i_number == i_master; }
+    bool IsMaster() const { return i_playerNumber != 0 && i_playerNumber == i_master; }
     const std::string& RoomName() const { return s_room; }
     // The room whose master this client was while its players waited for a match and the server was replaced, until it
     // enters another. Joining it creates it again.
     const std::string& ReplacedRoom() const { return s_replacedRoom; }
-    int PlayerNumber() const { return i_number; }
+    int PlayerNumber() const { return i_playerNumber; }
     int Master() const { return i_master; }
     const std::string& UserID() const { return s_user; }
     const std::vector<RoomPlayer>& Players() const { return l_players; }  // sorted by number
     const RoomPlayer* PlayerOf(int number) const;
     // Whether that user can't be reached but hasn't left the room: their connection is silent or lost, and they will
     // probably be back.
-    bool IsOutOfReach(const std::string& user) const { return l_away.contains(user); }
+    bool IsOutOfReach(const std::string& user) const { return l_unreachableUsers.contains(user); }
     bool IsServerSilent() const;  // the server hasn't been heard for two seconds, so nobody can be reached
     const RoomProperties& Properties() const { return d_properties; }
     // Seconds since the room was created, plus 1. The same for all players and never decreasing. Continues after
@@ -126,9 +126,9 @@ private:
     State m_state = State::Offline;
     Following m_following = Following::No;
     std::string s_room, s_user, s_replacedRoom;
-    int i_number = 0, i_master = 0;
+    int i_playerNumber = 0, i_master = 0;
     std::vector<RoomPlayer> l_players;
-    std::set<std::string> l_away;  // kept after leaving
+    std::set<std::string> l_unreachableUsers;  // kept after leaving
     RoomProperties d_properties;
     std::unique_ptr<Impl> m_impl;
 };

@@ -17,10 +17,10 @@ using boost::system::error_code;
 namespace {
 
 constexpr auto HANDSHAKE_TIMEOUT = std::chrono::seconds(5);
-constexpr double SILENCE = 6;  // seconds
+constexpr double SILENCE_TIMEOUT = 6;  // seconds
 constexpr auto CLOSE_TIMEOUT = std::chrono::seconds(1);
 constexpr auto PING_INTERVAL = std::chrono::seconds(1);
-constexpr size_t MAX_BYTES = 512 << 10;  // per message; large enough for the state sent on joining a room
+constexpr size_t MAX_MESSAGE_BYTES = 512 << 10;  // per message; large enough for the state sent on joining a room
 
 WebAddress ParseAddress(const std::string& text) {
     WebAddress address(text);
@@ -45,7 +45,7 @@ struct RoomSocket::Impl {
     AnyStream m_stream{m_context};
     websocket::stream<AnyStream&, false> m_socket{m_stream};
     asio::ssl::context m_tls{asio::ssl::context::tls_client};
-    asio::steady_timer m_timer{m_context}, m_end{m_context}, m_ping{m_context};
+    asio::steady_timer m_closeTimer{m_context}, m_handshakeTimer{m_context}, m_pingTimer{m_context};
     const std::string s_address;
 
     // Used only by the socket's thread.
@@ -69,9 +69,9 @@ struct RoomSocket::Impl {
                 reason = error.what();
             }
             b_isOpen = false;
-            m_timer.cancel();
-            m_end.cancel();
-            m_ping.cancel();
+            m_closeTimer.cancel();
+            m_handshakeTimer.cancel();
+            m_pingTimer.cancel();
             PushMessage(Message::Kind::Closed, reason);
             m_context.stop();
         });
@@ -96,7 +96,7 @@ struct RoomSocket::Impl {
 
     asio::awaitable<void> Run() {
         const WebAddress address = ParseAddress(s_address);
-        CloseAfter(m_end, HANDSHAKE_TIMEOUT);
+        CloseAfter(m_handshakeTimer, HANDSHAKE_TIMEOUT);
         asio::ip::tcp::resolver resolver(m_context);
         const std::string port = std::to_string(address.i_port);
         const auto endpoints = co_await resolver.async_resolve(address.s_host, port, asio::use_awaitable);
@@ -111,10 +111,10 @@ struct RoomSocket::Impl {
             co_await tls.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
         }
         m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE_TIMEOUT, websocket::stream_base::none(), false});
-        m_socket.read_message_max(MAX_BYTES);
+        m_socket.read_message_max(MAX_MESSAGE_BYTES);
         m_socket.auto_fragment(false);
         co_await m_socket.async_handshake(address.Authority(), address.s_path, asio::use_awaitable);
-        if (!b_isClosing) m_end.cancel();
+        if (!b_isClosing) m_handshakeTimer.cancel();
         b_isOpen = true;
         d_lastReceived = Now();
         m_socket.control_callback([this](websocket::frame_type, std::string_view) { d_lastReceived = Now(); });
@@ -133,10 +133,10 @@ struct RoomSocket::Impl {
     }
 
     void Ping() {
-        m_ping.expires_after(PING_INTERVAL);
-        m_ping.async_wait([this](error_code cancelled) {
+        m_pingTimer.expires_after(PING_INTERVAL);
+        m_pingTimer.async_wait([this](error_code cancelled) {
             if (cancelled || !b_isOpen || b_isClosing) return;
-            if (Now() - d_lastReceived > SILENCE) return m_stream.Close();
+            if (Now() - d_lastReceived > SILENCE_TIMEOUT) return m_stream.Close();
             if (!std::exchange(b_isPinging, true)) m_socket.async_ping({}, [this](error_code) { b_isPinging = false; });
             Ping();
         });
@@ -160,8 +160,8 @@ struct RoomSocket::Impl {
     void Close() {
         if (b_isClosing) return;
         b_isClosing = true;
-        m_end.expires_after(CLOSE_TIMEOUT);
-        m_end.async_wait([this](error_code cancelled) {
+        m_handshakeTimer.expires_after(CLOSE_TIMEOUT);
+        m_handshakeTimer.async_wait([this](error_code cancelled) {
             if (cancelled) return;
             m_stream.Close();
             PushMessage(Message::Kind::Closed, "no answer to the farewell");  // the socket may still wait for itself
@@ -195,9 +195,10 @@ void RoomSocket::Close() {
 
 void RoomSocket::CloseAfter(double seconds) {
     asio::post(m_impl->m_context, [impl = m_impl.get(), seconds] {
-        impl->m_timer.cancel();
+        impl->m_closeTimer.cancel();
         const std::chrono::duration<double> time(seconds);
-        if (seconds >= 0) impl->CloseAfter(impl->m_timer, std::chrono::duration_cast<std::chrono::nanoseconds>(time));
+        if (seconds >= 0)
+            impl->CloseAfter(impl->m_closeTimer, std::chrono::duration_cast<std::chrono::nanoseconds>(time));
     });
 }
 

@@ -25,7 +25,7 @@ WebAddress::WebAddress(const std::string& text, const std::string& furtherQuery)
     i_port = !port.empty() ? std::stoi(port) : IsSecure() ? 443 : 80;
     s_path = get(CURLUPART_PATH);
     s_query = get(CURLUPART_QUERY);
-    s_whole = get(CURLUPART_URL);
+    s_url = get(CURLUPART_URL);
     b_isValid = !s_host.empty();
 }
 

@@ -13,7 +13,7 @@ struct WebAddress {
     int i_port = 0;        // the default port of the scheme if not specified
     std::string s_path;    // at least "/"
     std::string s_query;
-    std::string s_whole;
+    std::string s_url;
 
     explicit WebAddress(const std::string& text, const std::string& furtherQuery = {});
 

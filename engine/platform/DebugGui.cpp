@@ -19,8 +19,8 @@
 namespace DebugGui {
 namespace {
 
-constexpr float SHORTER_SIDE = 720, FONT_SIZE = 19;
-constexpr const char* FONT = "/usr/share/fonts/truetype/manrope/Manrope-SemiBold.ttf";
+constexpr float REFERENCE_SIDE = 720, FONT_SIZE = 19;
+constexpr const char* FONT_FILE = "/usr/share/fonts/truetype/manrope/Manrope-SemiBold.ttf";
 
 bool b_isOpen = false, b_hasCapturedPress = false;
 float f_letterPixels = 0;  // size of the current font
@@ -82,8 +82,8 @@ void PrepareFont(ImGuiIO& io) {
     io.Fonts->Clear();
     static constexpr ImWchar LETTERS[] = {0x20, 0x24F, 0x370, 0x52F, 0x2010, 0x2026, 0x2190, 0x2193, 0};
     std::error_code error;
-    if (std::filesystem::exists(FONT, error))
-        io.Fonts->AddFontFromFileTTF(FONT, pixels, nullptr, LETTERS);
+    if (std::filesystem::exists(FONT_FILE, error))
+        io.Fonts->AddFontFromFileTTF(FONT_FILE, pixels, nullptr, LETTERS);
     else
         io.Fonts->AddFontDefault();
     io.Fonts->Build();
@@ -178,7 +178,7 @@ void SetOpen(bool open) {
 
 void CapturePress() { b_hasCapturedPress = true; }
 
-float Scale() { return std::max(float(std::min(Screen::Width(), Screen::Height())) / SHORTER_SIDE, 0.5f); }
+float Scale() { return std::max(float(std::min(Screen::Width(), Screen::Height())) / REFERENCE_SIDE, 0.5f); }
 
 }  // namespace DebugGui
 

@@ -11,7 +11,7 @@
 namespace DebugGuiPicture {
 namespace {
 
-constexpr const char* VERTEX = R"(#version 330 core
+constexpr const char* VERTEX_SHADER = R"(#version 330 core
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 uvOfCorner;
 layout(location = 2) in vec4 colourOfCorner;
@@ -24,7 +24,7 @@ void main() {
     gl_Position = vec4(place.x / size.x * 2.0 - 1.0, 1.0 - place.y / size.y * 2.0, 0.0, 1.0);
 }
 )";
-constexpr const char* FRAGMENT = R"(#version 330 core
+constexpr const char* FRAGMENT_SHADER = R"(#version 330 core
 in vec2 uv;
 in vec4 colour;
 uniform sampler2D picture;
@@ -33,7 +33,7 @@ void main() { result = colour * texture(picture, uv); }
 )";
 
 std::unique_ptr<ShaderProgram> m_program;
-GLuint i_array = 0, i_vertices = 0, i_indices = 0, i_font = 0;
+GLuint i_vertexArray = 0, i_vertexBuffer = 0, i_indexBuffer = 0, i_fontTexture = 0;
 
 void SetVertexAttribute(GLuint place, GLint count, GLenum type, GLboolean isNormalised, size_t offset) {
     glEnableVertexAttribArray(place);
@@ -41,13 +41,13 @@ void SetVertexAttribute(GLuint place, GLint count, GLenum type, GLboolean isNorm
 }
 
 void Prepare() {
-    m_program = std::make_unique<ShaderProgram>("developers' panels", VERTEX, FRAGMENT);
-    glGenVertexArrays(1, &i_array);
-    glGenBuffers(1, &i_vertices);
-    glGenBuffers(1, &i_indices);
-    glBindVertexArray(i_array);
-    glBindBuffer(GL_ARRAY_BUFFER, i_vertices);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, i_indices);
+    m_program = std::make_unique<ShaderProgram>("developers' panels", VERTEX_SHADER, FRAGMENT_SHADER);
+    glGenVertexArrays(1, &i_vertexArray);
+    glGenBuffers(1, &i_vertexBuffer);
+    glGenBuffers(1, &i_indexBuffer);
+    glBindVertexArray(i_vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, i_vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, i_indexBuffer);
     SetVertexAttribute(0, 2, GL_FLOAT, GL_FALSE, offsetof(ImDrawVert, pos));
     SetVertexAttribute(1, 2, GL_FLOAT, GL_FALSE, offsetof(ImDrawVert, uv));
     SetVertexAttribute(2, 4, GL_UNSIGNED_BYTE, GL_TRUE, offsetof(ImDrawVert, col));
@@ -57,8 +57,8 @@ void PrepareFont() {
     unsigned char* pixels = nullptr;
     int width = 0, height = 0;
     ImGui::GetIO().Fonts->GetTexDataAsRGBA32(&pixels, &width, &height);
-    glGenTextures(1, &i_font);
-    glBindTexture(GL_TEXTURE_2D, i_font);
+    glGenTextures(1, &i_fontTexture);
+    glBindTexture(GL_TEXTURE_2D, i_fontTexture);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
@@ -80,11 +80,11 @@ void DrawList(const ImDrawList& list, Vec2 pixelsPerUnit) {
 void Release() {
     InvalidateFont();
     m_program.reset();
-    if (!i_array) return;
-    glDeleteVertexArrays(1, &i_array);
-    glDeleteBuffers(1, &i_vertices);
-    glDeleteBuffers(1, &i_indices);
-    i_array = 0;
+    if (!i_vertexArray) return;
+    glDeleteVertexArrays(1, &i_vertexArray);
+    glDeleteBuffers(1, &i_vertexBuffer);
+    glDeleteBuffers(1, &i_indexBuffer);
+    i_vertexArray = 0;
 }
 
 const bool b_isListening = (Window::OnClosing.Add(&Release), true);
@@ -92,15 +92,15 @@ const bool b_isListening = (Window::OnClosing.Add(&Release), true);
 }  // namespace
 
 void InvalidateFont() {
-    if (i_font) glDeleteTextures(1, &i_font);
-    i_font = 0;
+    if (i_fontTexture) glDeleteTextures(1, &i_fontTexture);
+    i_fontTexture = 0;
 }
 
 void Draw(const ImDrawData& panels) {
     static_assert(sizeof(ImDrawIdx) == sizeof(GLushort));
-    if (!i_array) Prepare();
+    if (!i_vertexArray) Prepare();
     glActiveTexture(GL_TEXTURE0);
-    if (!i_font) PrepareFont();
+    if (!i_fontTexture) PrepareFont();
 
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glViewport(0, 0, Window::Width(), Window::Height());
@@ -112,9 +112,9 @@ void Draw(const ImDrawData& panels) {
     m_program->Use();
     glUniform2f(m_program->Find("size"), panels.DisplaySize.x, panels.DisplaySize.y);
     glUniform1i(m_program->Find("picture"), 0);
-    glBindTexture(GL_TEXTURE_2D, i_font);
-    glBindVertexArray(i_array);
-    glBindBuffer(GL_ARRAY_BUFFER, i_vertices);
+    glBindTexture(GL_TEXTURE_2D, i_fontTexture);
+    glBindVertexArray(i_vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, i_vertexBuffer);
     const Vec2 pixelsPerUnit{float(Window::Width()) / panels.DisplaySize.x,
                              float(Window::Height()) / panels.DisplaySize.y};
     for (int i = 0; i < panels.CmdListsCount; ++i) DrawList(*panels.CmdLists[i], pixelsPerUnit);

@@ -15,27 +15,27 @@
 namespace Desktop {
 namespace {
 
-bool b_isUsed = false;
-std::vector<std::string> l_notes;
+bool b_isAccessAllowed = false;
+std::vector<std::string> l_recordedCalls;
 
-bool IsRecording() { return !b_isUsed || (Window::IsOpen() && Window::IsOffscreen()); }
+bool IsRecording() { return !b_isAccessAllowed || (Window::IsOpen() && Window::IsOffscreen()); }
 
 [[maybe_unused]] const bool b_isAdded = Driver::Add("desktop", "", [](const Driver::Arguments&) {
-    return Driver::Value{{"notes", l_notes}};
+    return Driver::Value{{"notes", l_recordedCalls}};
 });
 
 }  // namespace
 
-void AllowAccess(bool uses) { b_isUsed = uses; }
-const std::vector<std::string>& RecordedCalls() { return l_notes; }
+void AllowAccess(bool uses) { b_isAccessAllowed = uses; }
+const std::vector<std::string>& RecordedCalls() { return l_recordedCalls; }
 
 void CopyText(const std::string& text) {
-    if (IsRecording()) return void(l_notes.push_back("copy " + text));
+    if (IsRecording()) return void(l_recordedCalls.push_back("copy " + text));
     Ensure(SDL_SetClipboardText(text.c_str()) == 0, "platform: the text can't be copied: {}", SDL_GetError());
 }
 
 void ShowFile(const std::filesystem::path& file) {
-    if (IsRecording()) return void(l_notes.push_back("show " + file.string()));
+    if (IsRecording()) return void(l_recordedCalls.push_back("show " + file.string()));
     std::thread([path = std::filesystem::absolute(file)] {  // the session bus may be slow
         if (!SessionBus::ShowFile(path)) Programs::Start({"xdg-open", path.parent_path()});
     })

@@ -28,7 +28,7 @@ Arguments Split(const std::string& line) {
     Arguments split;
     size_t i = 0;
     while ((i = line.find_first_not_of(" \t", i)) != std::string::npos) {
-        split.l_rests.push_back(line.substr(i));
+        split.l_lineRemainders.push_back(line.substr(i));
         std::string& word = split.l_words.emplace_back();
         bool isQuoted = false;
         for (; i < line.size() && (isQuoted || (line[i] != ' ' && line[i] != '\t')); ++i) {
@@ -81,7 +81,7 @@ const std::string& Arguments::At(size_t index) const {
 
 const std::string& Arguments::RestFrom(size_t index) const {
     At(index);
-    return l_rests[index];
+    return l_lineRemainders[index];
 }
 
 double Arguments::Number(size_t index) const {
@@ -102,7 +102,7 @@ std::string Execute(const std::string& line) {
     const auto found = Entries().find(arguments.l_words[0]);
     if (found == Entries().end()) return Failure("unknown command '" + arguments.l_words[0] + "': see help");
     arguments.l_words.erase(arguments.l_words.begin());
-    arguments.l_rests.erase(arguments.l_rests.begin());
+    arguments.l_lineRemainders.erase(arguments.l_lineRemainders.begin());
     try {
         Value answer = {{"ok", true}};
         const Value result = found->second.m_command(arguments);

@@ -29,7 +29,7 @@ struct Error : std::runtime_error {
 // Words are separated by spaces; words in double quotes may contain some.
 struct Arguments {
     std::vector<std::string> l_words;
-    std::vector<std::string> l_rests;  // for each word: the line from there to its end, as typed
+    std::vector<std::string> l_lineRemainders;  // for each word: the line from there to its end, as typed
 
     size_t Count() const { return l_words.size(); }
     // Throw an Error if the argument is missing or not a number.

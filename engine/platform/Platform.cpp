@@ -35,7 +35,7 @@ constexpr double MANUAL_STEP = 1.0 / 60;
 
 volatile std::sig_atomic_t b_wasSignalled = 0;
 bool b_isEnding = false, b_isRestarting = false;
-std::chrono::steady_clock::time_point m_nextFrame, m_hurryEnd;
+std::chrono::steady_clock::time_point m_nextFrame, m_unlimitedUntil;
 
 // The first signal shuts the game down cleanly, a second one terminates it immediately. Except for SIGHUP: a closing
 // terminal may send several.
@@ -88,7 +88,7 @@ void WaitForNextFrame() {
     const std::chrono::duration<double> length(1.0 / std::max(Clock::TargetFrameRate(), 1));
     const auto now = std::chrono::steady_clock::now();
     m_nextFrame += std::chrono::duration_cast<std::chrono::steady_clock::duration>(length);
-    if (m_nextFrame <= now || now < m_hurryEnd) {
+    if (m_nextFrame <= now || now < m_unlimitedUntil) {
         m_nextFrame = now;
         return;
     }
@@ -136,7 +136,7 @@ bool Start(const Window::Options& options) {
 
 void SuspendFrameLimit(double seconds) {
     const auto length = std::chrono::duration<double>(seconds);
-    m_hurryEnd =
+    m_unlimitedUntil =
         std::chrono::steady_clock::now() + std::chrono::duration_cast<std::chrono::steady_clock::duration>(length);
 }
 

@@ -34,8 +34,8 @@ struct SavedReminders {
 };
 
 std::vector<Reminder> l_reminders;
-bool b_usesDesktop = false, b_isShown = true;
-std::jthread m_closing;  // the session bus may be slow
+bool b_usesDesktop = false, b_areNotificationsEnabled = true;
+std::jthread m_closingThread;  // the session bus may be slow
 
 std::filesystem::path FileIn(const std::filesystem::path& folder) { return folder / FILE_NAME; }
 
@@ -68,7 +68,7 @@ void SetTimer(SavedReminders& saved, const std::filesystem::path& folder, UserTi
 
 void CloseNotifications(const std::vector<int64_t>& ids) {
     if (ids.empty()) return;
-    m_closing = std::jthread([ids] {
+    m_closingThread = std::jthread([ids] {
         for (const int64_t id : ids) SessionBus::CloseNotification(static_cast<uint32_t>(id));
     });
 }
@@ -105,7 +105,7 @@ void Schedule(Reminder reminder) {
 const std::vector<Reminder>& List() { return l_reminders; }
 
 void UseDesktop(bool uses) { b_usesDesktop = uses; }
-void SetNotificationsEnabled(bool isShown) { b_isShown = isShown; }
+void SetNotificationsEnabled(bool isShown) { b_areNotificationsEnabled = isShown; }
 
 void CancelAll() {
     l_reminders.clear();
@@ -126,7 +126,7 @@ void SaveAndSetTimer() {
     saved.l_waiting = l_reminders;
     saved.s_picture = Resources::FindFile(ICON_FILE).value_or("").string();
     saved.s_timer.clear();
-    if (b_usesDesktop && b_isShown) SetTimer(saved, folder, UserTimer::Wait::No);
+    if (b_usesDesktop && b_areNotificationsEnabled) SetTimer(saved, folder, UserTimer::Wait::No);
     Write(folder, saved);
 }
 

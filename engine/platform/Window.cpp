@@ -28,12 +28,12 @@ SDL_Window* m_window = nullptr;
 SDL_GLContext m_context = nullptr;
 std::string s_title;
 int i_width = 0, i_height = 0;
-SDL_Point m_fitted{};                // size chosen by FitToDisplay, until the window's decorations are known; 0: none
+SDL_Point m_fittedSize{};            // size chosen by FitToDisplay, until the window's decorations are known; 0: none
 bool b_isLeavingFullScreen = false;  // until the window has its new size
 bool b_isOffscreen = false;
 bool b_keepsPicture = false;
-Pixels m_kept;
-Rect m_changed;  // contains all changes since the last Show(); empty: none were reported
+Pixels m_keptPicture;
+Rect m_changedArea;  // contains all changes since the last Show(); empty: none were reported
 
 // Sets the environment variables from which SDL reads the window class at startup, and removes them afterwards, so that
 // programs started by the game don't inherit them.
@@ -91,15 +91,15 @@ SDL_Window* MakeWindow(int width, int height) {
 // The window manager adds the decorations some time after the window was opened. A window as high as the desktop must
 // then be made smaller.
 void ShrinkForDecorations() {
-    if (m_fitted.x == 0 || b_isLeavingFullScreen || (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN)) return;
+    if (m_fittedSize.x == 0 || b_isLeavingFullScreen || (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN)) return;
     int width = 0, height = 0;
     SDL_GetWindowSize(m_window, &width, &height);
-    const bool isAsOpened = width == m_fitted.x && height == m_fitted.y;
+    const bool isAsOpened = width == m_fittedSize.x && height == m_fittedSize.y;
     Decorations frame;
     SDL_GetWindowBordersSize(m_window, &frame.i_top, &frame.i_left, &frame.i_bottom, &frame.i_right);
     const bool isKnown = frame.i_top + frame.i_left + frame.i_bottom + frame.i_right > 0;
     if (isAsOpened && !isKnown) return;
-    m_fitted = {};
+    m_fittedSize = {};
     SDL_Rect room;
     if (!isAsOpened || SDL_GetDisplayUsableBounds(0, &room) != 0) return;
 
@@ -138,7 +138,7 @@ void UpdateSize() {
     SDL_GL_GetDrawableSize(m_window, &i_width, &i_height);
     if (i_width == oldWidth && i_height == oldHeight) return;
     if (PartialSwap::IsSupported()) SDL_GL_SwapWindow(m_window);  // gets a framebuffer of the new size
-    m_kept = {};
+    m_keptPicture = {};
     OnPictureLost();
     OnResized(i_width, i_height);
 }
@@ -200,7 +200,7 @@ bool Open(const Options& options) {
     PartialSwap::Init();
     SDL_GL_SetSwapInterval(0);  // no vertical synchronisation: the frame loop limits the rate
     SetIcon();
-    if (isFitted && !b_isOffscreen) m_fitted = {width, height};
+    if (isFitted && !b_isOffscreen) m_fittedSize = {width, height};
     UpdateSize();
     glViewport(0, 0, i_width, i_height);
     return true;
@@ -212,8 +212,8 @@ void Close() {
     if (m_window) SDL_DestroyWindow(m_window);
     m_context = nullptr;
     m_window = nullptr;
-    m_fitted = {};
-    m_kept = {};
+    m_fittedSize = {};
+    m_keptPicture = {};
     i_width = i_height = 0;
 }
 
@@ -275,22 +275,23 @@ void PollEvents(void (*first)(const SDL_Event&)) {
 bool KeepsFramebuffer() { return b_isOffscreen || PartialSwap::IsSupported(); }
 
 void AddChange(const Rect& part) {
-    if (m_changed.Area() <= 0) {
-        m_changed = part;
+    if (m_changedArea.Area() <= 0) {
+        m_changedArea = part;
         return;
     }
-    const float x = std::min(m_changed.x, part.x), y = std::min(m_changed.y, part.y);
-    m_changed = {x, y, std::max(m_changed.Right(), part.Right()) - x, std::max(m_changed.Top(), part.Top()) - y};
+    const float x = std::min(m_changedArea.x, part.x), y = std::min(m_changedArea.y, part.y);
+    m_changedArea = {x, y, std::max(m_changedArea.Right(), part.Right()) - x,
+                     std::max(m_changedArea.Top(), part.Top()) - y};
 }
 
 void Show() {
-    const Rect changed = std::exchange(m_changed, {});
+    const Rect changed = std::exchange(m_changedArea, {});
     if (!m_window) return;
     if (b_isOffscreen) {
         glFlush();  // no screen; the picture stays readable
         return;
     }
-    if (b_keepsPicture) m_kept = ReadFramebuffer();
+    if (b_keepsPicture) m_keptPicture = ReadFramebuffer();
     if (changed.Area() > 0 && PartialSwap::Show(changed, i_width, i_height)) return;
     SDL_GL_SwapWindow(m_window);
     if (PartialSwap::IsSupported()) OnPictureLost();
@@ -298,12 +299,12 @@ void Show() {
 
 Pixels ReadPixels() {
     if (!m_window) return {};
-    return m_kept.l_bytes.empty() ? ReadFramebuffer() : m_kept;
+    return m_keptPicture.l_bytes.empty() ? ReadFramebuffer() : m_keptPicture;
 }
 
 void SetReadableAfterShow(bool keeps) {
     b_keepsPicture = keeps;
-    m_kept = {};
+    m_keptPicture = {};
     OnPictureLost();
 }
 

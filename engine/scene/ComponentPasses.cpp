@@ -64,7 +64,7 @@ private:
     bool b_hasGaps = false;
 };
 
-ComponentPasses::Pass ComponentPasses::m_frames, ComponentPasses::m_lateFrames;
+ComponentPasses::Pass ComponentPasses::m_framePass, ComponentPasses::m_lateFramePass;
 
 namespace {
 std::vector<Ref<Component>> l_newcomers;  // waiting for OnFirstFrame
@@ -143,21 +143,21 @@ void ComponentPasses::Enable(Component& component) {
 void ComponentPasses::Disable(Component& component) {
     if (!component.b_isRunning) return;
     component.b_isRunning = false;
-    if (component.m_class->b_hasFrame) m_frames.Leave(component);
-    if (component.m_class->b_hasLateFrame) m_lateFrames.Leave(component);
+    if (component.m_class->b_overridesOnFrame) m_framePass.Leave(component);
+    if (component.m_class->b_overridesOnLateFrame) m_lateFramePass.Leave(component);
     component.StopListening();
     RunGuarded(component, "OnDisable", [&] { component.OnDisable(); });
 }
 
 void ComponentPasses::JoinPasses(Component& component) {
     const ComponentClass& entry = *component.m_class;
-    if (!entry.b_hasFirstFrame && !entry.b_hasFrame && !entry.b_hasLateFrame) return;
+    if (!entry.b_overridesOnFirstFrame && !entry.b_overridesOnFrame && !entry.b_overridesOnLateFrame) return;
     if (!component.b_hadFirstFrame) {
         l_newcomers.push_back(&component);
         return;
     }
-    if (entry.b_hasFrame) m_frames.Join(component);
-    if (entry.b_hasLateFrame) m_lateFrames.Join(component);
+    if (entry.b_overridesOnFrame) m_framePass.Join(component);
+    if (entry.b_overridesOnLateFrame) m_lateFramePass.Join(component);
 }
 
 // --- destruction
@@ -217,11 +217,11 @@ bool ComponentPasses::IsDying(const Component& component) {
 }
 
 void ComponentPasses::RunFrames() {
-    m_frames.Run("OnFrame", [](Component& component) { component.OnFrame(); });
+    m_framePass.Run("OnFrame", [](Component& component) { component.OnFrame(); });
 }
 
 void ComponentPasses::RunLateFrames() {
-    m_lateFrames.Run("OnLateFrame", [](Component& component) { component.OnLateFrame(); });
+    m_lateFramePass.Run("OnLateFrame", [](Component& component) { component.OnLateFrame(); });
 }
 
 template <class Hook>

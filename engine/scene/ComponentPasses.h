@@ -45,5 +45,5 @@ private:
     static void Disable(Component& component);
     static void JoinPasses(Component& component);
 
-    static Pass m_frames, m_lateFrames;
+    static Pass m_framePass, m_lateFramePass;
 };

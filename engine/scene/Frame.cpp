@@ -14,7 +14,7 @@ namespace {
 Steps m_steps;
 bool b_isPaused = false;
 bool b_isFocused = true;
-Ref<Cover> m_next;  // shown from the next frame on
+Ref<Cover> m_nextCover;  // shown from the next frame on
 Ref<Cover> m_cover;
 bool b_isCovered = false;  // stays true if the cover is destroyed
 
@@ -38,7 +38,7 @@ void ReportPauseTo(bool inCover, bool paused) {
 }
 
 void BeginCover() {
-    m_cover = std::exchange(m_next, nullptr);
+    m_cover = std::exchange(m_nextCover, nullptr);
     b_isCovered = true;
     ReportPauseTo(false, true);
 }
@@ -73,7 +73,7 @@ void Run() {
         CallIfSet(m_steps.m_pollInput);
         return;
     }
-    if (m_next) BeginCover();
+    if (m_nextCover) BeginCover();
     if (b_isCovered) return RunCover();
     // 1. Set the time of the frame, read input and system events.
     Clock::BeginFrame();
@@ -119,14 +119,14 @@ void ReportPause(bool paused) {
 
 void SetCover(Cover* cover) {
     if (cover && IsCovered()) return;
-    m_next = cover;
+    m_nextCover = cover;
     if (cover || !b_isCovered) return;
     b_isCovered = false;
     if (!b_isPaused) ReportPauseTo(false, false);
     m_cover = nullptr;
 }
 
-bool IsCovered() { return b_isCovered || m_next; }
+bool IsCovered() { return b_isCovered || m_nextCover; }
 
 void ReportFocus(bool focused) {
     if (b_isFocused == focused) return;

@@ -17,7 +17,7 @@ struct ComponentClass {
     std::unique_ptr<Component> (*m_make)();
     const std::type_info* m_type;
     // Which per-frame hooks the class overrides. Only those are called.
-    bool b_hasFirstFrame, b_hasFrame, b_hasLateFrame;
+    bool b_overridesOnFirstFrame, b_overridesOnFrame, b_overridesOnLateFrame;
 };
 
 namespace ComponentClasses {

@@ -48,7 +48,7 @@ struct Run : Tracked {
     Ref<Component> m_owner;
     Routine m_routine;
     std::string s_name;
-    bool b_isInside = false;  // its code is on the call stack
+    bool b_isExecuting = false;  // its code is on the call stack
     bool b_isDropped = false;
 
     void ClearHandles() { Expire(); }  // clears all handles
@@ -70,7 +70,7 @@ int i_activeLoops = 0;  // number of active loops over the lists; entries are on
 void Drop(Run& run) {
     run.b_isDropped = true;
     run.ClearHandles();
-    if (run.b_isInside) return;
+    if (run.b_isExecuting) return;
     Routine ending = std::move(run.m_routine);
 }
 
@@ -117,10 +117,10 @@ void Advance(const Run& run, Routine::Handle routine, bool atEndOfFrame) {
 template <class Step>
 void RunStep(Run& run, Step step) {
     Component* owner = run.m_owner.Get();
-    run.b_isInside = true;
+    run.b_isExecuting = true;
     const bool isSound = RunGuarded(*owner, run.s_name.empty() ? "a routine" : run.s_name.c_str(),
                                     [&] { step(run.m_routine.GetHandle()); });
-    run.b_isInside = false;
+    run.b_isExecuting = false;
     if (!isSound || run.b_isDropped || run.m_routine.IsDone()) Drop(run);
 }
 
@@ -129,7 +129,7 @@ void AdvanceAll(bool atEndOfFrame) {
     const size_t count = l_runs.size();  // routines started meanwhile have already run up to their first wait
     for (size_t i = 0; i < count; ++i) {
         Run& run = *l_runs[i];
-        if (run.b_isDropped || run.b_isInside) continue;
+        if (run.b_isDropped || run.b_isExecuting) continue;
         if (!run.m_owner) {
             Drop(run);
             continue;

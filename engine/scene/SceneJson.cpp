@@ -69,7 +69,7 @@ void SceneWriter::Reference(ReferenceAccess& access) {
     const auto* object = component ? &component->Object() : dynamic_cast<const SceneObject*>(target);
     m_value = nullptr;
     if (!object) return;
-    m_value = s_root + object->Path() + (component ? ClassIfNeeded(*component, access) : "");
+    m_value = s_pathPrefix + object->Path() + (component ? ClassIfNeeded(*component, access) : "");
 }
 
 void SceneReader::Reference(ReferenceAccess& access) {

@@ -34,13 +34,13 @@ using ObjectFinder = std::function<SceneObject*(std::string_view path)>;
 
 class SceneWriter : public JsonWriter {
 public:
-    explicit SceneWriter(std::string root = "") : JsonWriter(JsonNames::Fields), s_root(std::move(root)) {}
+    explicit SceneWriter(std::string root = "") : JsonWriter(JsonNames::Fields), s_pathPrefix(std::move(root)) {}
 
 protected:
     void Reference(ReferenceAccess& access) override;
 
 private:
-    std::string s_root;  // prefix of the path
+    std::string s_pathPrefix;  // prefix of the path
 };
 
 // Paths of references:

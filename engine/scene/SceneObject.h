@@ -117,7 +117,7 @@ public:
     // A version number that changes whenever the world transform may have changed.
     uint32_t TransformVersion() const {
         if (b_isMoved) UpdateMatrix();  // the flag stays set until the matrix is needed
-        return i_placeVersion;
+        return i_transformVersion;
     }
 
 private:
@@ -157,7 +157,7 @@ private:
     Quat q_rotation;
     mutable Matrix m_toWorld;
     mutable bool b_isMoved = true;
-    uint32_t i_placeVersion = 1;
+    uint32_t i_transformVersion = 1;
 };
 
 template <class T>

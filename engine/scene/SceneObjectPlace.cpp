@@ -24,7 +24,7 @@ void SceneObject::SetLocalScale(Vec3 scale) {
 void SceneObject::MarkMoved() {
     if (b_isMoved) return;
     b_isMoved = true;
-    ++i_placeVersion;
+    ++i_transformVersion;
     for (SceneObject* child : l_children.Get()) child->MarkMoved();
 }
 

@@ -46,7 +46,7 @@ SceneLoad Scenes::Load(std::string name, LoadMode mode) {
 }
 
 void Scenes::FinishLoads() {
-    while (!l_loads.empty() && l_loads.front()->i_frame < Clock::FrameCount()) {
+    while (!l_loads.empty() && l_loads.front()->i_requestFrame < Clock::FrameCount()) {
         const std::shared_ptr<SceneLoad::State> load = l_loads.front();
         l_loads.erase(l_loads.begin());
         FinishLoad(*load);

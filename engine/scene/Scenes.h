@@ -20,7 +20,7 @@ public:
     struct State {
         std::string s_name;
         LoadMode m_mode;
-        int i_frame;
+        int i_requestFrame;
         bool b_isDone = false, b_hasFailed = false;
     };
 

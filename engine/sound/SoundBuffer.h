@@ -11,7 +11,7 @@ public:
 
     bool IsUsable() const;  // false after the output was closed
 
-    unsigned i_name = 0;
+    unsigned i_buffer = 0;
 
 private:
     int i_openCount = 0;

@@ -20,12 +20,12 @@ constexpr double MAX_SECONDS_IN_MEMORY = 10;  // seconds
 
 SoundBuffer::SoundBuffer(const float* samples, size_t count, int frequency)
     : i_openCount(SoundOutput::DeviceGeneration()) {
-    alGenBuffers(1, &i_name);
-    alBufferData(i_name, AL_FORMAT_STEREO_FLOAT32, samples, static_cast<ALsizei>(count * sizeof(float)), frequency);
+    alGenBuffers(1, &i_buffer);
+    alBufferData(i_buffer, AL_FORMAT_STEREO_FLOAT32, samples, static_cast<ALsizei>(count * sizeof(float)), frequency);
 }
 
 SoundBuffer::~SoundBuffer() {
-    if (IsUsable()) alDeleteBuffers(1, &i_name);
+    if (IsUsable()) alDeleteBuffers(1, &i_buffer);
 }
 
 bool SoundBuffer::IsUsable() const { return i_openCount == SoundOutput::DeviceGeneration(); }

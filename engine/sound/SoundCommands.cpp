@@ -29,9 +29,9 @@ Driver::Value RecordOutput(const Driver::Arguments& given) {
     SoundOutput::SetRecording(true);
     const auto moments = static_cast<sf_count_t>(recorded.size() / 2);
     if (given.Count() == 0) return {};
-    SndfileHandle file(given.At(0), SFM_WRITE, SF_FORMAT_WAV | SF_FORMAT_FLOAT, 2, SoundOutput::SILENT_FREQUENCY);
+    SndfileHandle file(given.At(0), SFM_WRITE, SF_FORMAT_WAV | SF_FORMAT_FLOAT, 2, SoundOutput::SILENT_SAMPLE_RATE);
     if (file.writef(recorded.data(), moments) != moments) throw Driver::Error(given.At(0) + " can't be written");
-    return {{"seconds", static_cast<double>(moments) / SoundOutput::SILENT_FREQUENCY}};
+    return {{"seconds", static_cast<double>(moments) / SoundOutput::SILENT_SAMPLE_RATE}};
 }
 
 [[maybe_unused]] const bool b_isAdded =

@@ -19,7 +19,7 @@ namespace SoundOutput {
 namespace {
 
 struct State {
-    std::future<ALCcontext*> m_prepared;  // opened by OpenAsync
+    std::future<ALCcontext*> m_preparedContext;  // opened by OpenAsync
     ALCdevice* m_device = nullptr;
     ALCcontext* m_context = nullptr;
     bool b_isSilent = false;  // without a real device: rendered in step with the frames
@@ -43,7 +43,7 @@ ALCcontext* MakeContext(ALCdevice* device, bool silent) {
     if (!device) return nullptr;
     std::vector<ALCint> wishes = {ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (silent) {
-        wishes.insert(wishes.end(), {ALC_FREQUENCY, SILENT_FREQUENCY, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+        wishes.insert(wishes.end(), {ALC_FREQUENCY, SILENT_SAMPLE_RATE, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
                                      ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
     }
     wishes.push_back(0);
@@ -73,10 +73,10 @@ bool MakeCurrent(ALCcontext* context, bool silent) {
 
 void Render(double seconds) {
     State& state = Get();
-    state.d_pendingFrames += seconds * SILENT_FREQUENCY;
+    state.d_pendingFrames += seconds * SILENT_SAMPLE_RATE;
     const auto moments = static_cast<ALCsizei>(state.d_pendingFrames);
     state.d_pendingFrames -= moments;
-    state.l_rendered.reserve(SILENT_FREQUENCY);  // allocate once, enough for any frame
+    state.l_rendered.reserve(SILENT_SAMPLE_RATE);  // allocate once, enough for any frame
     state.l_rendered.resize(static_cast<size_t>(moments) * 2);
     alcRenderSamplesSOFT(state.m_device, state.l_rendered.data(), moments);
     if (!state.b_isRecording) return;
@@ -103,8 +103,8 @@ ALCcontext* OpenDevice() { return MakeContext(alcOpenDevice(nullptr), false); }
 }  // namespace
 
 void OpenAsync() {
-    if (Clock::IsManual() || Get().m_context || Get().m_prepared.valid()) return;
-    Get().m_prepared = std::async(std::launch::async, OpenDevice);
+    if (Clock::IsManual() || Get().m_context || Get().m_preparedContext.valid()) return;
+    Get().m_preparedContext = std::async(std::launch::async, OpenDevice);
 }
 
 bool Open() {
@@ -112,7 +112,8 @@ bool Open() {
     if (state.m_context) return true;
     if (state.b_hasFailed) return false;
     const bool isOpen =
-        (!Clock::IsManual() && MakeCurrent(state.m_prepared.valid() ? state.m_prepared.get() : OpenDevice(), false)) ||
+        (!Clock::IsManual() &&
+         MakeCurrent(state.m_preparedContext.valid() ? state.m_preparedContext.get() : OpenDevice(), false)) ||
         MakeCurrent(MakeContext(alcLoopbackOpenDeviceSOFT(nullptr), true), true);
     state.b_hasFailed = !isOpen;
     ++state.i_openCount;
@@ -125,8 +126,8 @@ bool Open() {
 void Close() {
     State& state = Get();
     state.b_hasFailed = false;
-    if (state.m_prepared.valid()) {  // opened by OpenAsync, but never used
-        if (ALCcontext* context = state.m_prepared.get()) Delete(context);
+    if (state.m_preparedContext.valid()) {  // opened by OpenAsync, but never used
+        if (ALCcontext* context = state.m_preparedContext.get()) Delete(context);
     }
     if (!state.m_context) return;
     Voice::EndAll();

@@ -6,7 +6,7 @@
 // step with the frames. Opened by the first sound.
 namespace SoundOutput {
 
-constexpr int SILENT_FREQUENCY = 44100;
+constexpr int SILENT_SAMPLE_RATE = 44100;
 
 // Opens the system's device in the background, because that can take longer than a frame.
 void OpenAsync();

@@ -82,8 +82,8 @@ void SoundSource::SetMuted(bool muted) {
 }
 
 void SoundSource::SetPaused(bool held) {
-    if (b_isHeld == held) return;
-    b_isHeld = held;
+    if (b_isPaused == held) return;
+    b_isPaused = held;
     Apply();
 }
 
@@ -101,7 +101,7 @@ void SoundSource::Apply() {
 void SoundSource::Apply(Voice& voice) const {
     voice.SetGain(b_mute ? 0 : f_volume);
     voice.SetGroup(m_group);
-    voice.SetPaused(b_isHeld || b_isResting);
+    voice.SetPaused(b_isPaused || b_isGamePaused);
 }
 
 // --- component callbacks
@@ -112,11 +112,11 @@ void SoundSource::OnEnable() {
 
 void SoundSource::OnDisable() {
     Stop();
-    b_isResting = false;  // a disabled component isn't notified of the end of the pause
+    b_isGamePaused = false;  // a disabled component isn't notified of the end of the pause
 }
 
 void SoundSource::OnPause(bool paused) {
-    b_isResting = paused;
+    b_isGamePaused = paused;
     Apply();
 }
 

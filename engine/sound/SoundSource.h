@@ -27,7 +27,7 @@ public:
     void Play(double afterSeconds = 0);                   // from the beginning
     void Stop();                                          // also stops one-shots
     // Held: paused at its current position.
-    bool IsPaused() const { return b_isHeld; }
+    bool IsPaused() const { return b_isPaused; }
     void SetPaused(bool held);
     bool IsPlaying() const;  // also true while waiting for a delayed start
     void SetLoop(bool loop);
@@ -61,8 +61,8 @@ private:
     bool b_mute = false;
     bool b_loop = false;
     bool b_playOnEnable = false;
-    bool b_isHeld = false;
-    bool b_isResting = false;  // the game is paused
+    bool b_isPaused = false;
+    bool b_isGamePaused = false;  // the game is paused
     SoundGroup m_group = SoundGroup::Normal;
 
     std::unique_ptr<Voice> m_voice;  // plays the main clip

@@ -88,8 +88,8 @@ std::shared_ptr<SoundStream> SoundStream::Open(const SoundClip& clip, unsigned s
 
 SoundStream::SoundStream(const SoundClip& clip, unsigned source, bool loop)
     : m_file(clip.File()), i_source(source), b_loop(loop) {
-    alGenBuffers(CHUNKS, l_buffers.data());
-    l_free.assign(l_buffers.begin(), l_buffers.end());
+    alGenBuffers(BUFFER_COUNT, l_buffers.data());
+    l_freeBuffers.assign(l_buffers.begin(), l_buffers.end());
 }
 
 void SoundStream::Start() {
@@ -105,7 +105,7 @@ void SoundStream::Close() {
     if (!i_source) return;
     alSourceStop(i_source);
     alSourcei(i_source, AL_BUFFER, 0);  // detaches the queued buffers
-    alDeleteBuffers(CHUNKS, l_buffers.data());
+    alDeleteBuffers(BUFFER_COUNT, l_buffers.data());
     i_source = 0;
     b_isDone = true;
 }
@@ -139,14 +139,14 @@ void SoundStream::Feed() {
 
     ALint heard = 0;
     alGetSourcei(i_source, AL_BUFFERS_PROCESSED, &heard);
-    for (; heard > 0; --heard) alSourceUnqueueBuffers(i_source, 1, &l_free.emplace_back());
-    while (!l_free.empty() && FillAndQueue(l_free.back())) l_free.pop_back();
+    for (; heard > 0; --heard) alSourceUnqueueBuffers(i_source, 1, &l_freeBuffers.emplace_back());
+    while (!l_freeBuffers.empty() && FillAndQueue(l_freeBuffers.back())) l_freeBuffers.pop_back();
     if (!b_isStarted) return;
 
     ALint state = 0;
     alGetSourcei(i_source, AL_SOURCE_STATE, &state);
     if (state == AL_PLAYING) return;
-    b_isDone = l_free.size() == CHUNKS;
+    b_isDone = l_freeBuffers.size() == BUFFER_COUNT;
     if (!b_isDone) alSourcePlay(i_source);  // starts it, or restarts it after the buffers ran empty
 }
 

@@ -27,7 +27,7 @@ public:
 
 private:
     friend class StreamWorker;
-    static constexpr int CHUNKS = 4;
+    static constexpr int BUFFER_COUNT = 4;
 
     void Feed();
     bool FillAndQueue(unsigned buffer);
@@ -35,9 +35,9 @@ private:
     mutable std::mutex m_lock;  // guards against concurrent access by frame loop and worker thread
     SoundFile m_file;
     std::vector<float> l_samples;
-    std::array<unsigned, CHUNKS> l_buffers{};
-    std::vector<unsigned> l_free;  // buffers that aren't queued
-    unsigned i_source = 0;         // 0: closed
+    std::array<unsigned, BUFFER_COUNT> l_buffers{};
+    std::vector<unsigned> l_freeBuffers;  // buffers that aren't queued
+    unsigned i_source = 0;                // 0: closed
     bool b_loop = false;
     bool b_isStarted = false;
     bool b_isPaused = false;

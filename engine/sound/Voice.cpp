@@ -44,16 +44,16 @@ Voice::Voice(SoundSource& source, std::shared_ptr<const SoundClip> clip, Kind ki
     }
     Voices().push_back(this);
 
-    alGenSources(1, &m_player.i_name);
-    alSourcei(m_player.i_name, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
+    alGenSources(1, &m_player.i_source);
+    alSourcei(m_player.i_source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
     if (m_clip->IsStreamed()) {
-        m_player.m_stream = SoundStream::Open(*m_clip, m_player.i_name, loop);
+        m_player.m_stream = SoundStream::Open(*m_clip, m_player.i_source, loop);
         if (!m_player.m_stream) End();
-        if (loop) f_fade = 0;  // the beginning of a loop contains the echo of its end
+        if (loop) f_fadeGain = 0;  // the beginning of a loop contains the echo of its end
         return;
     }
     m_player.m_buffer = m_clip->Buffer();
-    alSourcei(m_player.i_name, AL_BUFFER, static_cast<ALint>(m_player.m_buffer->i_name));
+    alSourcei(m_player.i_source, AL_BUFFER, static_cast<ALint>(m_player.m_buffer->i_buffer));
     SetLoop(loop);
 }
 
@@ -79,20 +79,20 @@ Voice::~Voice() {
 }
 
 void Voice::Start(double afterSeconds) {
-    d_untilStart = std::max(afterSeconds, 0.0);
+    d_secondsUntilStart = std::max(afterSeconds, 0.0);
     if (afterSeconds <= 0) Update(0);
 }
 
 void Voice::End() { End(0, FADE_OUT_SECONDS); }
 
-void Voice::GiveWay() { m_player.m_stream ? End(f_gain * f_fade, FADE_IN_SECONDS) : End(); }
+void Voice::GiveWay() { m_player.m_stream ? End(f_gain * f_fadeGain, FADE_IN_SECONDS) : End(); }
 
 void Voice::End(float gain, double seconds) {
     if (IsDone()) return;
     ALint state = 0;
-    alGetSourcei(m_player.i_name, AL_SOURCE_STATE, &state);
+    alGetSourcei(m_player.i_source, AL_SOURCE_STATE, &state);
     if (state == AL_PLAYING) {
-        alSourcef(m_player.i_name, AL_GAIN, gain);
+        alSourcef(m_player.i_source, AL_GAIN, gain);
         Endings().push_back({std::exchange(m_player, {}), seconds, gain});
     } else {
         m_player.Free();
@@ -105,22 +105,22 @@ void Voice::SetGain(float gain) {
 }
 
 void Voice::ApplyGain() const {
-    if (!IsDone()) alSourcef(m_player.i_name, AL_GAIN, f_gain * f_fade);
+    if (!IsDone()) alSourcef(m_player.i_source, AL_GAIN, f_gain * f_fadeGain);
 }
 
 void Voice::SetLoop(bool loop) {
     if (m_player.m_stream)
         m_player.m_stream->SetLoop(loop);
     else if (!IsDone())
-        alSourcei(m_player.i_name, AL_LOOPING, loop ? AL_TRUE : AL_FALSE);
+        alSourcei(m_player.i_source, AL_LOOPING, loop ? AL_TRUE : AL_FALSE);
 }
 
 void Voice::SetGroup(SoundGroup group) {
     if (IsDone()) return;
     if (group == SoundGroup::Muffled)
-        Muffle(m_player.i_name);
+        Muffle(m_player.i_source);
     else
-        alSourcei(m_player.i_name, AL_DIRECT_FILTER, AL_FILTER_NULL);
+        alSourcei(m_player.i_source, AL_DIRECT_FILTER, AL_FILTER_NULL);
 }
 
 void Voice::SetPaused(bool paused) {
@@ -129,10 +129,10 @@ void Voice::SetPaused(bool paused) {
     if (IsWaiting()) return;
     if (paused && m_kind == Kind::OneShot) return End();
     if (paused) {
-        f_fade = 0;
+        f_fadeGain = 0;
         ApplyGain();
-        d_untilHalt = FADE_OUT_SECONDS;
-    } else if (std::exchange(d_untilHalt, -1) < 0) {
+        d_secondsUntilPause = FADE_OUT_SECONDS;
+    } else if (std::exchange(d_secondsUntilPause, -1) < 0) {
         m_player.SetPaused(false);
     }
 }
@@ -140,44 +140,44 @@ void Voice::SetPaused(bool paused) {
 void Voice::Update(double seconds) {
     if (IsDone()) return;
     if (b_isPaused) {
-        if (d_untilHalt < 0) return;
-        d_untilHalt -= seconds;
-        if (d_untilHalt < 0) m_player.SetPaused(true);
+        if (d_secondsUntilPause < 0) return;
+        d_secondsUntilPause -= seconds;
+        if (d_secondsUntilPause < 0) m_player.SetPaused(true);
         return;
     }
     if (IsWaiting()) {
-        d_untilStart -= seconds;
-        if (d_untilStart > 0) return;
-        d_untilStart = -1;
+        d_secondsUntilStart -= seconds;
+        if (d_secondsUntilStart > 0) return;
+        d_secondsUntilStart = -1;
         if (m_player.m_stream)
             m_player.m_stream->Start();
         else
-            alSourcePlay(m_player.i_name);
+            alSourcePlay(m_player.i_source);
     } else if (m_player.HasStopped()) {
         m_player.Free();
-    } else if (f_fade < 1) {
-        f_fade = std::min(f_fade + static_cast<float>(seconds / FADE_IN_SECONDS), 1.0f);
+    } else if (f_fadeGain < 1) {
+        f_fadeGain = std::min(f_fadeGain + static_cast<float>(seconds / FADE_IN_SECONDS), 1.0f);
         ApplyGain();
     }
 }
 
 void Voice::Player::SetPaused(bool paused) const {
     if (m_stream) return m_stream->SetPaused(paused);
-    paused ? alSourcePause(i_name) : alSourcePlay(i_name);
+    paused ? alSourcePause(i_source) : alSourcePlay(i_source);
 }
 
 bool Voice::Player::HasStopped() const {
     if (m_stream) return m_stream->IsDone();
     ALint state = 0;
-    alGetSourcei(i_name, AL_SOURCE_STATE, &state);
+    alGetSourcei(i_source, AL_SOURCE_STATE, &state);
     return state == AL_STOPPED;
 }
 
 void Voice::Player::Free() {
     if (m_stream) m_stream->Close();
-    alSourceStop(i_name);
-    alSourcei(i_name, AL_BUFFER, 0);
-    alDeleteSources(1, &i_name);
+    alSourceStop(i_source);
+    alSourcei(i_source, AL_BUFFER, 0);
+    alDeleteSources(1, &i_source);
     *this = {};
 }
 
@@ -194,7 +194,7 @@ void Voice::UpdateAll(double seconds) {
         ending.d_seconds -= seconds;
         if (ending.f_gain > 0) {
             const auto left = static_cast<float>(std::max(ending.d_seconds, 0.0) / FADE_IN_SECONDS);
-            alSourcef(ending.m_player.i_name, AL_GAIN, ending.f_gain * left);
+            alSourcef(ending.m_player.i_source, AL_GAIN, ending.f_gain * left);
         }
         if (ending.d_seconds >= 0) return false;
         ending.m_player.Free();

@@ -29,7 +29,7 @@ public:
     void Start(double afterSeconds);
     void End();
     void GiveWay();  // to the next main clip of this source: ends music slowly, other sounds at once
-    bool IsDone() const { return !m_player.i_name; }
+    bool IsDone() const { return !m_player.i_source; }
     bool IsPaused() const { return b_isPaused; }
 
     void SetGain(float gain);
@@ -47,7 +47,7 @@ public:
 private:
     // Plays samples in the sound library.
     struct Player {
-        unsigned i_name = 0;  // id of the OpenAL source; 0 when finished
+        unsigned i_source = 0;  // id of the OpenAL source; 0 when finished
         std::shared_ptr<SoundBuffer> m_buffer;
         std::shared_ptr<SoundStream> m_stream;  // only for streamed music, instead of a buffer
 
@@ -66,15 +66,15 @@ private:
 
     void Update(double seconds);
     void ApplyGain() const;
-    bool IsWaiting() const { return d_untilStart >= 0; }
+    bool IsWaiting() const { return d_secondsUntilStart >= 0; }
 
     SoundSource& m_source;  // owner of this voice
     std::shared_ptr<const SoundClip> m_clip;
     Player m_player;
     Kind m_kind;
     float f_gain = 1;
-    float f_fade = 1;  // below 1 while it fades in after a pause
+    float f_fadeGain = 1;  // below 1 while it fades in after a pause
     bool b_isPaused = false;
-    double d_untilStart = 0;  // negative: already started
-    double d_untilHalt = -1;  // a paused sound stops when it has faded out; negative: nothing to stop
+    double d_secondsUntilStart = 0;   // negative: already started
+    double d_secondsUntilPause = -1;  // a paused sound stops when it has faded out; negative: nothing to stop
 };

@@ -38,9 +38,9 @@ void AuthoredCall::Run() const {
 void AuthoredEvent::Bind(const char* name, Binder& binder) { binder.Field(name, l_authored); }
 
 void AuthoredEvent::AddAuthored(const Tracked& owner) {
-    if (l_known == l_authored) return;  // another field was changed; don't restore calls that code has removed
-    l_known = l_authored;
-    for (const Id id : l_taken) Remove(id);
-    l_taken.clear();
-    for (const AuthoredCall& call : l_authored) l_taken.push_back(Add(&owner, [call] { call.Run(); }));
+    if (l_addedCalls == l_authored) return;  // another field was changed; don't restore calls that code has removed
+    l_addedCalls = l_authored;
+    for (const Id id : l_addedIDs) Remove(id);
+    l_addedIDs.clear();
+    for (const AuthoredCall& call : l_authored) l_addedIDs.push_back(Add(&owner, [call] { call.Run(); }));
 }

@@ -27,7 +27,7 @@ public:
     void AddAuthored(const Tracked& owner);
 
 private:
-    std::vector<AuthoredCall> l_authored;  // from the file
-    std::vector<AuthoredCall> l_known;     // the calls that AddAuthored has added, and their ids
-    std::vector<Id> l_taken;
+    std::vector<AuthoredCall> l_authored;    // from the file
+    std::vector<AuthoredCall> l_addedCalls;  // the calls that AddAuthored has added, and their ids
+    std::vector<Id> l_addedIDs;
 };

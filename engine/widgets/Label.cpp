@@ -57,7 +57,7 @@ void Label::OnEnable() {
     Widget::OnEnable();
     LayoutList<Label>::Add(*this);
     i_settlingFrames = FRAMES_TO_SETTLE;
-    if (i_language != TextLayout::LanguageVersion()) InvalidateLayout();
+    if (i_languageVersion != TextLayout::LanguageVersion()) InvalidateLayout();
     if (Grows()) GrowToText();
 }
 
@@ -107,7 +107,7 @@ const TextLayout& Label::Layout() {
         f_pixelsPerUnit = m_scale.Update(ClampPixelsPerUnit(Widgets::PixelsPerUnit(Object())), FinalPixelsPerUnit());
     const Vec2 area{static_cast<float>(Width()), static_cast<float>(Height())};
     m_layout = TextLayout::Get(s_text, m_style, area, f_pixelsPerUnit);
-    i_language = TextLayout::LanguageVersion();
+    i_languageVersion = TextLayout::LanguageVersion();
     return *m_layout;
 }
 
@@ -151,16 +151,16 @@ void Label::OnSizeChanged() {
 }
 
 void Label::UpdateLayout() {
-    if (i_language != TextLayout::LanguageVersion() && m_layout) {
+    if (i_languageVersion != TextLayout::LanguageVersion() && m_layout) {
         InvalidateLayout();
         if (Grows()) GrowToText();
     }
     const uint32_t place = Object().TransformVersion();
-    if (i_followedPlace != place || i_followedHeight != Screen::Height()) i_settlingFrames = FRAMES_TO_SETTLE;
+    if (i_lastTransformVersion != place || i_lastScreenHeight != Screen::Height()) i_settlingFrames = FRAMES_TO_SETTLE;
     if (i_settlingFrames == 0) return;
     --i_settlingFrames;
-    i_followedPlace = place;
-    i_followedHeight = Screen::Height();
+    i_lastTransformVersion = place;
+    i_lastScreenHeight = Screen::Height();
     const float pixels = m_scale.Update(ClampPixelsPerUnit(Widgets::PixelsPerUnit(Object())), FinalPixelsPerUnit());
     if (f_pixelsPerUnit == pixels) return;
     f_pixelsPerUnit = pixels;

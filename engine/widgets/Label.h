@@ -56,9 +56,9 @@ private:
     std::shared_ptr<const TextLayout> m_layout;
     RestingScale m_scale;
     float f_pixelsPerUnit = 0;
-    uint32_t i_language = 0, i_followedPlace = 0;
+    uint32_t i_languageVersion = 0, i_lastTransformVersion = 0;
     int i_settlingFrames = 0;  // frames until the scale counts as stable
-    int i_followedHeight = 0;
+    int i_lastScreenHeight = 0;
     bool b_isGrowing = false;
     int i_layoutIndex = -1;
 };

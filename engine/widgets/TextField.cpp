@@ -192,22 +192,22 @@ void TextField::ShowCursor() {
     auto* label = m_label ? m_label->Get<Label>() : nullptr;
     const auto* field = Object().Get<Widget>();
     if (!label || !field) return;
-    if (!b_hasBegin) {
-        f_begin = m_label->LocalPosition().x;
-        b_hasBegin = true;
+    if (!b_hasUnscrolledX) {
+        f_unscrolledX = m_label->LocalPosition().x;
+        b_hasUnscrolledX = true;
     }
     const bool isEmpty = s_text.empty() && s_composition.empty();
     const float x = isEmpty ? 0 : label->Layout().XAt(i_cursor + s_composition.size());
-    const float room = std::max(-2 * f_begin, 1.0f);  // the same margin on both sides
+    const float room = std::max(-2 * f_unscrolledX, 1.0f);  // the same margin on both sides
     const float shift = b_isFocused ? std::max(x - room, 0.0f) : 0;
     const Vec3 place = m_label->LocalPosition();
-    m_label->SetLocalPosition({f_begin - shift, place.y, place.z});
+    m_label->SetLocalPosition({f_unscrolledX - shift, place.y, place.z});
 
     SceneObject* cursor = m_cursor.Get();
     if (!cursor) return;
     const double since = Clock::RealTime() - d_lastTyped;
     cursor->SetActive(b_isFocused && std::fmod(since, BLINK_SECONDS) < BLINK_SECONDS / 2);
-    cursor->SetLocalPosition({f_begin - shift + x, cursor->LocalPosition().y, cursor->LocalPosition().z});
+    cursor->SetLocalPosition({f_unscrolledX - shift + x, cursor->LocalPosition().y, cursor->LocalPosition().z});
 }
 
 void TextField::PutCursorAt(Vec2 pixel) {

@@ -45,8 +45,8 @@ private:
     bool b_isFocused = false;
     double d_lastTyped = 0;
     Ref<SceneObject> m_label, m_cursor;  // a Label with a left pivot, and a blinking widget
-    float f_begin = 0;                   // the label's position while the text isn't scrolled
-    bool b_hasBegin = false;
+    float f_unscrolledX = 0;             // the label's position while the text isn't scrolled
+    bool b_hasUnscrolledX = false;
     Colour m_placeholderColour{0, 0, 0, 0.4f};
     Colour m_textColour;
 };

@@ -29,7 +29,7 @@ struct Press {
     UiPress m_comparison;
 };
 Press m_lastPress;
-UiPress m_enter;  // the press of Enter in this frame
+UiPress m_enterPress;  // the press of Enter in this frame
 double d_lastFrame = 0;
 
 float ToCentimetres(float pixels) { return pixels / Device::DotsPerInch() * CENTIMETRES_PER_INCH; }
@@ -90,7 +90,7 @@ UiPress Compare(const Press& press) {
     if (!isAtLastPlace || m_lastPress.b_isDrag) return result;
     // Looks at the previous place: this press may have hit a neighbour that was there all the time.
     const bool hasChanged = press.m_kind == Press::Kind::Touch && m_lastPress.m_hit != ObjectAt(m_lastPress.v2_place);
-    result.d_otherSeen = hasChanged ? m_lastPress.d_time : m_lastPress.m_comparison.d_otherSeen;
+    result.d_otherObjectTapped = hasChanged ? m_lastPress.d_time : m_lastPress.m_comparison.d_otherObjectTapped;
     if (press.d_time - m_lastPress.d_time <= BURST_SECONDS)
         result.d_burstBegan = std::min(m_lastPress.m_comparison.d_burstBegan, m_lastPress.d_time);
     return result;
@@ -114,9 +114,9 @@ void Begin(UiTouch& touch) {
     SceneObject* hit = ObjectAt(touch.v2_position);
     if (m_focused && m_focused != hit) SetFocused(nullptr);
     if (!hit || !IsOpenForTouches(*hit)) return;
-    if (CanBeTouched(*hit)) touch.m_pressed = touch.m_over = Ref<SceneObject>(hit);
-    if (!touch.m_pressed || !TakesDrag(*hit)) touch.m_scrolled = FindScrollView(*hit);
-    if (ScrollView* list = touch.m_scrolled.Get()) list->Press(true);
+    if (CanBeTouched(*hit)) touch.m_pressed = touch.m_hovered = Ref<SceneObject>(hit);
+    if (!touch.m_pressed || !TakesDrag(*hit)) touch.m_scrollView = FindScrollView(*hit);
+    if (ScrollView* list = touch.m_scrollView.Get()) list->Press(true);
     CallListeners(touch.m_pressed, "OnPress", [](TouchListener& listener) { listener.OnPress(true); });
 }
 
@@ -128,7 +128,7 @@ bool IsDrag(const UiTouch& touch) {
 }
 
 bool HasScrolled(const UiTouch& touch) {
-    const ScrollView* list = touch.m_scrolled.Get();
+    const ScrollView* list = touch.m_scrollView.Get();
     if (!list) return false;
     const Vec2 distance = touch.v2_position - touch.v2_start;
     const float across = list->CanMoveHorizontally() ? std::abs(distance.x) : 0;
@@ -142,30 +142,30 @@ void Move(UiTouch& touch) {
         if (HasScrolled(touch)) touch.b_canClick = false;
         if (m_lastPress.m_kind == Press::Kind::Touch && m_lastPress.i_touch == touch.i_id)
             m_lastPress.b_isDrag |= IsDrag(touch);
-        if (ScrollView* list = touch.m_scrolled.Get()) list->Drag(touch.v2_delta);
+        if (ScrollView* list = touch.m_scrollView.Get()) list->Drag(touch.v2_delta);
         CallListeners(touch.m_pressed, "OnDrag",
                       [&touch](TouchListener& listener) { listener.OnDrag(touch.v2_delta); });
     }
-    const bool wasOver = touch.m_over && touch.m_over == touch.m_pressed;
-    touch.m_over = ObjectAt(touch.v2_position);
-    const bool isOver = touch.m_over && touch.m_over == touch.m_pressed;
+    const bool wasOver = touch.m_hovered && touch.m_hovered == touch.m_pressed;
+    touch.m_hovered = ObjectAt(touch.v2_position);
+    const bool isOver = touch.m_hovered && touch.m_hovered == touch.m_pressed;
     if (wasOver == isOver) return;
     CallListeners(touch.m_pressed, isOver ? "OnDragOver" : "OnDragOut",
                   [isOver](TouchListener& listener) { isOver ? listener.OnDragOver() : listener.OnDragOut(); });
 }
 
 void Release(UiTouch& touch) {
-    if (ScrollView* list = touch.m_scrolled.Get()) list->Press(false);
-    touch.m_scrolled = nullptr;
+    if (ScrollView* list = touch.m_scrollView.Get()) list->Press(false);
+    touch.m_scrollView = nullptr;
     CallListeners(touch.m_pressed, "OnPress", [](TouchListener& listener) { listener.OnPress(false); });
 }
 
 void End(UiTouch& touch, bool isCancelled) {
     Release(touch);
-    const bool isClick = !isCancelled && touch.b_canClick && touch.m_pressed && touch.m_over == touch.m_pressed;
+    const bool isClick = !isCancelled && touch.b_canClick && touch.m_pressed && touch.m_hovered == touch.m_pressed;
     if (!isClick || !CanBeTouched(*touch.m_pressed)) return;
     SetFocused(touch.m_pressed);
-    const bool isHasty = touch.m_press.IsTooEarlyFor(touch.m_press.d_otherSeen);
+    const bool isHasty = touch.m_press.IsTooEarlyFor(touch.m_press.d_otherObjectTapped);
     CallListeners(touch.m_pressed, "OnClick", [isHasty](TouchListener& listener) {
         if (!isHasty || !listener.IgnoresHastyTaps()) listener.OnClick();
     });
@@ -240,7 +240,7 @@ void HandleText() {
 void Run() {
     const double now = Clock::UnscaledGameTime();
     if (now < std::exchange(d_lastFrame, now)) m_lastPress = {};  // a test has reset the clock
-    m_enter = Input::TypedText() == "\n" ? RecordPress(Press::Kind::Enter) : UiPress{};
+    m_enterPress = Input::TypedText() == "\n" ? RecordPress(Press::Kind::Enter) : UiPress{};
     ReleaseDisabled();
     for (const Touch& pointer : Input::Pointers()) UpdateTouch(pointer);
     HandleWheel();
@@ -269,7 +269,7 @@ const std::vector<UiTouch>& Touches() { return l_touches; }
 
 UiPress CurrentPress() {
     const UiTouch* touch = CurrentTouch();
-    return touch ? touch->m_press : m_enter;
+    return touch ? touch->m_press : m_enterPress;
 }
 
 SceneObject* Focused() { return m_focused; }

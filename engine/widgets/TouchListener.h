@@ -18,7 +18,7 @@ struct UiPress {
     double d_time = 0;
     bool b_isAtLastPlace = false;  // within 1 cm of the previous press; always true for repeated presses of Enter
     double d_burstBegan = NEVER;   // time of the burst's first tap; NEVER if this is the first one
-    double d_otherSeen = -NEVER;   // time of the last tap at this position that hit another object
+    double d_otherObjectTapped = -NEVER;  // time of the last tap at this position that hit another object
 
     // Whether the player can't have noticed what appeared at that time, because the burst had already begun.
     bool IsTooEarlyFor(double appeared) const {
@@ -29,12 +29,12 @@ struct UiPress {
 
 // One finger or the mouse, from its press to its release.
 struct UiTouch {
-    int i_id = 0;                // finger, or Input::MOUSE_ID
-    Vec2 v2_position, v2_start;  // pixels of the picture, from its bottom left
-    Vec2 v2_delta;               // since the last frame
-    Ref<SceneObject> m_pressed;  // the object below it when it began
-    Ref<SceneObject> m_over;     // the object below it now
-    Ref<ScrollView> m_scrolled;  // the list that it scrolls
+    int i_id = 0;                  // finger, or Input::MOUSE_ID
+    Vec2 v2_position, v2_start;    // pixels of the picture, from its bottom left
+    Vec2 v2_delta;                 // since the last frame
+    Ref<SceneObject> m_pressed;    // the object below it when it began
+    Ref<SceneObject> m_hovered;    // the object below it now
+    Ref<ScrollView> m_scrollView;  // the list that it scrolls
     UiPress m_press;
     bool b_canClick = true;  // false after it has scrolled a list
     bool b_isDragging = false;

@@ -100,7 +100,7 @@ void WidgetRect::MoveBy(Vec3 shift) {
 }
 
 void WidgetRect::MarkAnchorsChanged() {
-    i_seen = 0;
+    i_anchorHash = 0;
     l_targets = {};
 }
 
@@ -152,7 +152,7 @@ void WidgetRect::UpdateAnchors() {
 // --- layout
 
 void WidgetRect::EnableLayout() {
-    i_seen = 0;
+    i_anchorHash = 0;
     const Component& component = RectComponent();
     if (IsAnchored() && component.IsActiveAndEnabled()) LayoutList<WidgetRect>::Add(*this);
 }
@@ -182,10 +182,10 @@ uint64_t WidgetRect::AnchorHash() {
 void WidgetRect::UpdateLayout() {
     if (i_layoutPass == Layout::RunCount() || i_layoutIndex < 0) return;
     i_layoutPass = Layout::RunCount();  // set first, in case two rects are anchored to each other
-    if (m_update == AnchorUpdate::Never || (m_update == AnchorUpdate::WhenEnabled && i_seen)) return;
+    if (m_update == AnchorUpdate::Never || (m_update == AnchorUpdate::WhenEnabled && i_anchorHash)) return;
     const uint64_t now = AnchorHash();
-    if (now == i_seen) return;
-    i_seen = now;
+    if (now == i_anchorHash) return;
+    i_anchorHash = now;
     UpdateAnchors();
 }
 

@@ -82,7 +82,7 @@ private:
 
     RectAnchor m_left, m_right, m_bottom, m_top;
     AnchorUpdate m_update = AnchorUpdate::EachFrame;
-    uint64_t i_seen = 0;
+    uint64_t i_anchorHash = 0;
     std::array<Ref<WidgetRect>, 4> l_targets;  // cached targets of the anchors
     int i_layoutIndex = -1;
     int i_layoutPass = 0;

@@ -11,14 +11,14 @@ REGISTER_COMPONENT(BoardFit);
 
 void BoardFit::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("left", m_board.x);
-    binder.Field("bottom", m_board.y);
-    binder.Field("width", m_board.width);
-    binder.Field("height", m_board.height);
-    binder.Field("wideLeft", m_wide.x);
-    binder.Field("wideBottom", m_wide.y);
-    binder.Field("wideWidth", m_wide.width);
-    binder.Field("wideHeight", m_wide.height);
+    binder.Field("left", m_boardArea.x);
+    binder.Field("bottom", m_boardArea.y);
+    binder.Field("width", m_boardArea.width);
+    binder.Field("height", m_boardArea.height);
+    binder.Field("wideLeft", m_wideBoardArea.x);
+    binder.Field("wideBottom", m_wideBoardArea.y);
+    binder.Field("wideWidth", m_wideBoardArea.width);
+    binder.Field("wideHeight", m_wideBoardArea.height);
     FIELD(b_isCentred);
 }
 
@@ -40,13 +40,13 @@ Rect BoardFit::FindArea() const {
 // In the late pass, when the screens have been laid out.
 void BoardFit::OnLateFrame() {
     const Rect area = FindArea();
-    if (area == m_seen || area.width <= 0 || area.height <= 0) return;
-    m_seen = area;
+    if (area == m_lastArea || area.width <= 0 || area.height <= 0) return;
+    m_lastArea = area;
     Fit(area);
 }
 
 void BoardFit::Fit(const Rect& area) {
-    const Rect& board = m_wide.width > 0 && WhenWide::IsWide(Object()) ? m_wide : m_board;
+    const Rect& board = m_wideBoardArea.width > 0 && WhenWide::IsWide(Object()) ? m_wideBoardArea : m_boardArea;
     const float scale = std::min(area.width / board.width, area.height / board.height);
     const auto shift = [scale, this](float low, float length, float areaLow, float areaLength) {
         if (b_isCentred) return areaLow + areaLength / 2 - (low + length / 2) * scale;

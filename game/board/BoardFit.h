@@ -18,16 +18,16 @@ public:
 class BoardFit : public Component {
 public:
     // The required space in own units, including tall buildings in the last row. Wide windows may use another part.
-    Rect m_board{-360, -220, 720, 500};
-    Rect m_wide;
+    Rect m_boardArea{-360, -220, 720, 500};
+    Rect m_wideBoardArea;
     bool b_isCentred = false;  // centres this part, instead of keeping (0, 0) in the middle of the screen if possible
 
-    void OnEnable() override { m_seen = {}; }
+    void OnEnable() override { m_lastArea = {}; }
     void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
 private:
     Rect FindArea() const;  // in the parent's units
     void Fit(const Rect& area);
-    Rect m_seen;
+    Rect m_lastArea;
 };

@@ -24,7 +24,7 @@ void BoardIndicators::Add(const PassStateSmall& pass) {
 }
 
 void BoardIndicators::UpdateIndicators() {
-    constexpr float SEEN = 2;  // seconds before landing
+    constexpr float VISIBLE_SECONDS = 2;  // seconds before landing
     const GameController* session = m_board.Session();
     if (!session || !session->gc_multiplayer->selfPlayer()) return;
     if (_l_indicators.empty() && _l_activeIndicators.empty()) return;
@@ -41,7 +41,7 @@ void BoardIndicators::UpdateIndicators() {
         std::erase_if(*list, [](const Indicator& indicator) { return indicator.timer <= 0; });
     }
     for (Indicator& indicator : _l_indicators) {
-        if (indicator.timer >= SEEN) continue;
+        if (indicator.timer >= VISIBLE_SECONDS) continue;
         indicator.m_tag = pool_tags.Get();
         if (ItemDropIndicator* tag = indicator.m_tag) {
             tag->tile = indicator.tile;
@@ -52,7 +52,7 @@ void BoardIndicators::UpdateIndicators() {
         _l_activeIndicators.push_back(indicator);
         hasChanged = true;
     }
-    std::erase_if(_l_indicators, [](const Indicator& indicator) { return indicator.timer < SEEN; });
+    std::erase_if(_l_indicators, [](const Indicator& indicator) { return indicator.timer < VISIBLE_SECONDS; });
     if (hasChanged) Arrange();
 }
 

@@ -61,11 +61,11 @@ void BoardSelection::OpenSelection(const std::vector<Cell>& _excludes, Power _ty
 
 // Selectable cells pulse in the colour of the tool; selected ones are coloured permanently.
 void BoardSelection::ApplyToolColour() {
-    constexpr float GLIMMER = 0.45f;
+    constexpr float PULSE_COLOUR_SHARE = 0.45f;
     const Colour colour = i_showingSelectionType == Power::Upgrade  ? color_upgrade
                           : i_showingSelectionType == Power::Remove ? color_remove
                                                                     : color_other;
-    if (twn_color_selection) twn_color_selection->to = Maths::Lerp(Colour{1, 1, 1, 1}, colour, GLIMMER);
+    if (twn_color_selection) twn_color_selection->to = Maths::Lerp(Colour{1, 1, 1, 1}, colour, PULSE_COLOUR_SHARE);
     if (twn_color_selected) twn_color_selected->SetValue(colour);
 }
 

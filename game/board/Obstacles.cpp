@@ -19,12 +19,12 @@ void iceBlock::Bind(Binder& binder) {
 }
 
 void iceBlock::PlayTileAnimation(int maxlevel) {
-    constexpr float NEXT_LAYER = 0.35f + 0.7f;  // starts when the previous layer has grown
+    constexpr float NEXT_LAYER_DELAY = 0.35f + 0.7f;  // starts when the previous layer has grown
     Object().SetActive(true);
     SetLevel(1);
     AudioSet::playSFX("appear_ice");
     if (maxlevel < 2) return;
-    Sequence().SetId("tiles").SetTarget(this).AppendInterval(NEXT_LAYER).AppendCallback([this, maxlevel] {
+    Sequence().SetId("tiles").SetTarget(this).AppendInterval(NEXT_LAYER_DELAY).AppendCallback([this, maxlevel] {
         SetLevel(maxlevel);
         AudioSet::playSFX("appear_ice");
     });

@@ -43,19 +43,19 @@ void DestroyAll(Obstacles& obstacles) {
 void StageObstacles::Bursts::Fill(const char* path, int count, SceneObject& home) {
     for (int i = 0; i < count; ++i) {
         SceneObject* object = Template::MakeFrom(path, &home);
-        if (object) l_free.push_back(object->Get<ParticleSystem>());
+        if (object) l_bursts.push_back(object->Get<ParticleSystem>());
     }
 }
 
 bool StageObstacles::Bursts::PlayAt(SceneObject* place) {
-    const auto free = std::ranges::find_if(l_free, [](const auto& burst) { return burst && !burst->IsAlive(); });
-    if (!place || !Ensure(free != l_free.end(), "board: all bursts of a stage are in use")) return false;
+    const auto free = std::ranges::find_if(l_bursts, [](const auto& burst) { return burst && !burst->IsAlive(); });
+    if (!place || !Ensure(free != l_bursts.end(), "board: all bursts of a stage are in use")) return false;
     (*free)->Object().SetPosition(place->Position());
     (*free)->Play();
     return true;
 }
 
-void StageObstacles::Bursts::Clear() { DestroyAll(l_free); }
+void StageObstacles::Bursts::Clear() { DestroyAll(l_bursts); }
 
 // --- start and end of a stage
 
@@ -188,21 +188,21 @@ void StageObstacles::ShowAll() {
 }
 
 Routine StageObstacles::HighlightAll() {
-    constexpr double NEXT = 0.3;
+    constexpr double HIGHLIGHT_INTERVAL = 0.3;
     bool hasIce = false;
     for (const Ref<iceBlock>& ice : iceBlockPool) {
         if (ice && ice->tileView) hasIce |= iceBlockBirth.PlayAt(CellOf(*ice->tileView));
     }
     if (hasIce) {
         AudioSet::playSFX("appear_ice");
-        co_await Seconds{NEXT};
+        co_await Seconds{HIGHLIGHT_INTERVAL};
     }
     for (const Ref<RoadBlock>& block : roadBlockObj) {
         if (block && block->CachedBuilding) roadBlockParticle.PlayAt(CellOf(*block->CachedBuilding));
     }
     if (!roadBlockObj.empty()) {
         AudioSet::playSFX("appear_block");
-        co_await Seconds{NEXT};
+        co_await Seconds{HIGHLIGHT_INTERVAL};
     }
     if (!tileBlockObj.empty()) AudioSet::playSFX("appear_gap");
 }

@@ -33,7 +33,7 @@ public:
 private:
     // Particle effects, reused when they have finished.
     struct Bursts {
-        std::vector<Ref<ParticleSystem>> l_free;
+        std::vector<Ref<ParticleSystem>> l_bursts;
         void Fill(const char* path, int count, SceneObject& home);
         bool PlayAt(SceneObject* place);
         void Clear();

@@ -115,8 +115,8 @@ protected:
     };
     // The data of a move until its merged and new tiles appear.
     struct MoveSlot {
-        float f_left = 0;    // remaining seconds; 0: unused
-        bool b_new = false;  // a merge reached a new highest level
+        float f_secondsLeft = 0;  // remaining seconds; 0: unused
+        bool b_new = false;       // a merge reached a new highest level
         std::vector<LevelEventInfo> lvlingInfos;
         std::vector<ReleasedView> removingViews, removingViewsBySkill;
         std::vector<ReleasedView> destroyingViews, destroyingViewsBySkill;  // the merged tiles
@@ -194,7 +194,7 @@ private:
     void ShowLater(TileView& hidden);
     void MoveBackLater(TileView& away, const MoveEventInfo& info, bool isSwap);
 
-    std::optional<MoveDirection> m_order;  // set during a slide
+    std::optional<MoveDirection> m_slideDirection;  // set during a slide
     std::array<MoveSlot, 5> _l_mov;
     size_t _pool_index = 0;
     MoveEvent _lastLogicalDepthMove;  // of an undo in progress

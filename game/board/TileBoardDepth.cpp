@@ -23,11 +23,11 @@ int TileBoard::BaseLogicalDepth(MoveDirection dir, int x, int y) const {
 }
 
 int TileBoard::CellDepth(int x, int y) const {
-    return m_order ? BaseLogicalDepth(*m_order, x, y) + 1 : BaseLogicalDepth(x, y);
+    return m_slideDirection ? BaseLogicalDepth(*m_slideDirection, x, y) + 1 : BaseLogicalDepth(x, y);
 }
 
 void TileBoard::UpdateLogicalDepth_Static_All() {
-    m_order = {};
+    m_slideDirection = {};
     for (int x = 0; x < size_x; ++x) {
         for (int y = 0; y < size_y; ++y) {
             const int depth = BaseLogicalDepth(x, y);
@@ -39,7 +39,7 @@ void TileBoard::UpdateLogicalDepth_Static_All() {
 }
 
 void TileBoard::UpdateLogicalDepth_Moving_All(const MoveEvent& mov) {
-    m_order = mov.direction;
+    m_slideDirection = mov.direction;
     for (const TileViewsById::Entry& entry : d_tileViews) {
         if (entry.m_view) UpdateLogicalDepth_Moving(mov, *entry.m_view, false);
     }
@@ -53,14 +53,14 @@ void TileBoard::UpdateLogicalDepth_Moving_All(const MoveEvent& mov) {
 }
 
 void TileBoard::UpdateLogicalDepth_Moving(const MoveEvent& mov, TileView& view, bool forceIsMerge) {
-    constexpr int STANDS = 1, MOVES = 10, MERGES = 11;
-    int above = STANDS;
+    constexpr int STANDING_DEPTH = 1, MOVING_DEPTH = 10, MERGING_DEPTH = 11;
+    int above = STANDING_DEPTH;
     // Tiles that slide forwards are drawn above the empty cells in front of them.
     const bool isForwards = mov.direction == MoveDirection::DOWN || mov.direction == MoveDirection::LEFT;
     if (isForwards) {
         const bool isMoving =
             mov.direction == MoveDirection::DOWN ? Contains(mov.l_movedCol, view.x) : Contains(mov.l_movedRow, view.y);
-        above = forceIsMerge ? MERGES : isMoving ? MOVES : STANDS;
+        above = forceIsMerge ? MERGING_DEPTH : isMoving ? MOVING_DEPTH : STANDING_DEPTH;
     }
     view.UpdateLogicalDepth(BaseLogicalDepth(mov.direction, view.x, view.y) + above);
 }

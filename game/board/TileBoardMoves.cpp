@@ -17,18 +17,18 @@ constexpr Vec3 OUT_OF_SIGHT{10000, 10000, 10000};
 }  // namespace
 
 TileBoard::MoveSlot::MoveSlot() {
-    constexpr size_t ROOM = 40;  // enough for a full board
-    lvlingInfos.reserve(ROOM);
+    constexpr size_t VIEW_CAPACITY = 40;  // enough for a full board
+    lvlingInfos.reserve(VIEW_CAPACITY);
     for (auto* views : {&removingViews, &removingViewsBySkill, &destroyingViews, &destroyingViewsBySkill}) {
-        views->reserve(ROOM);
+        views->reserve(VIEW_CAPACITY);
     }
     for (auto* views : {&newViews_merged, &newViews_created, &newViews_createdBySkill, &newViews_created_immediate}) {
-        views->reserve(ROOM);
+        views->reserve(VIEW_CAPACITY);
     }
 }
 
 void TileBoard::MoveSlot::Clear() {
-    f_left = 0;
+    f_secondsLeft = 0;
     b_new = false;
     lvlingInfos.clear();
     for (auto* views : {&removingViews, &removingViewsBySkill, &destroyingViews, &destroyingViewsBySkill}) {
@@ -61,14 +61,14 @@ void TileBoard::HandleMoveEvent(const MoveEvent& ev) {
     for (const LevelEventInfo& info : ev.l_levels) {  // shown when the tiles have met
         if (TileView* view = d_tileViews.Find(info.ID)) view->i_lvl = info.toLevel;
     }
-    slot.f_left = f_movTime;
+    slot.f_secondsLeft = f_movTime;
     KeepFullRate(f_movTime + REST_SECONDS);
 }
 
 TileBoard::MoveSlot& TileBoard::TakeSlot() {
     MoveSlot& slot = _l_mov[_pool_index];
     _pool_index = (_pool_index + 1) % _l_mov.size();
-    if (slot.f_left > 0) Settle(slot);  // all slots are in use: finish the oldest move now
+    if (slot.f_secondsLeft > 0) Settle(slot);  // all slots are in use: finish the oldest move now
     slot.Clear();
     return slot;
 }
@@ -164,14 +164,14 @@ void TileBoard::UpdateMoves() {
     const size_t oldest = _pool_index;
     for (size_t i = 0; i < _l_mov.size(); ++i) {
         MoveSlot& slot = _l_mov[(oldest + i) % _l_mov.size()];
-        if (slot.f_left <= 0) continue;
-        slot.f_left -= Clock::FrameTime();
-        if (slot.f_left <= ROUNDING) Settle(slot);
+        if (slot.f_secondsLeft <= 0) continue;
+        slot.f_secondsLeft -= Clock::FrameTime();
+        if (slot.f_secondsLeft <= ROUNDING) Settle(slot);
     }
 }
 
 void TileBoard::Settle(MoveSlot& slot) {
-    slot.f_left = 0;
+    slot.f_secondsLeft = 0;
     UpdateLogicalDepth_Static_All();
     for (const ReleasedView& tile : slot.destroyingViews) {
         if (tile.IsFree()) ReturnTileToPool(*tile.m_view);

@@ -20,7 +20,7 @@ void TileSelectorView::SetCallback(const std::function<void()>& action) {
 
 // Smaller than the picture, because its edges overlap the objects behind.
 void TileSelectorView::FitTo(const TileView* building) {
-    constexpr float WIDTH = 0.6f, HEIGHT = 0.85f;
+    constexpr float WIDTH_SHARE = 0.6f, HEIGHT_SHARE = 0.85f;
     if (!btn_building) return;
     const Sprite* picture = building && building->spr_building ? building->spr_building->GetSprite() : nullptr;
     btn_building->Object().SetActive(picture);
@@ -28,6 +28,6 @@ void TileSelectorView::FitTo(const TileView* building) {
     if (!picture || !widget) return;
     const Rect seen = picture->VisiblePart();
     widget->SetPivot({0.5f, 0});
-    widget->SetSize(static_cast<int>(seen.width * WIDTH), static_cast<int>(seen.height * HEIGHT));
+    widget->SetSize(static_cast<int>(seen.width * WIDTH_SHARE), static_cast<int>(seen.height * HEIGHT_SHARE));
     btn_building->Object().SetLocalPosition(building->spr_building->Object().LocalPosition() + Vec3{0, seen.y});
 }

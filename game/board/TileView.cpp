@@ -69,7 +69,7 @@ void TileView::OnFrame() {
 void TileView::Init() {
     if (d_disableUpdate) return;
     AllowUpdateTileColor = true;
-    f_light = 0;
+    f_lightAlpha = 0;
     Timelines::Kill(this);
     if (go_add) go_add->SetActive(false);
     if (anim) {
@@ -97,10 +97,10 @@ void TileView::SetNight(bool b) {
 void TileView::UpdateLightFade() {
     constexpr float SECONDS = 2;
     const float target = b_showingNight ? 1 : 0;
-    if (f_light == target) return;
+    if (f_lightAlpha == target) return;
     const float step = Clock::FrameTime() / SECONDS;
-    f_light = b_showingNight ? std::min(f_light + step, target) : std::max(f_light - step, target);
-    if (f_light == 0 && go_night) go_night->SetActive(false);
+    f_lightAlpha = b_showingNight ? std::min(f_lightAlpha + step, target) : std::max(f_lightAlpha - step, target);
+    if (f_lightAlpha == 0 && go_night) go_night->SetActive(false);
 }
 
 // --- drawing order
@@ -209,8 +209,8 @@ float TileView::DoMerged(bool forward) { return anim ? anim->Play("Merged", forw
 float TileView::DoUpgraded() { return anim ? anim->Play("Upgraded") : 0; }
 
 float TileView::DoCreate(bool forward, bool immediate) {
-    constexpr float AT_ONCE = 0.01f;
-    if (!anim) return AT_ONCE;
+    constexpr float IMMEDIATE_SECONDS = 0.01f;
+    if (!anim) return IMMEDIATE_SECONDS;
     const bool hasDestroy = anim->Contains("Destroy");
     if (!forward && hasDestroy) {
         if (!immediate) {
@@ -219,12 +219,12 @@ float TileView::DoCreate(bool forward, bool immediate) {
         }
         anim->Finish("Create", false);
         anim->Finish("Destroy", true);
-        return AT_ONCE;
+        return IMMEDIATE_SECONDS;
     }
     if (hasDestroy) anim->Finish("Destroy", false);
     if (!immediate) return anim->Play("Create", forward, true);
     anim->Finish("Create", forward);
-    return AT_ONCE;
+    return IMMEDIATE_SECONDS;
 }
 
 float TileView::DoCreateBySkill() {

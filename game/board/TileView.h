@@ -48,7 +48,7 @@ public:
     bool b_isNight = false;                              // its night has started, whether it has lights or not
     float f_time_night_start = 0, f_time_night_end = 0;  // in units of the sky's time
     void SetNight(bool b);                               // fades the lights
-    void FinishLightFade() { f_light = b_showingNight ? 1.0f : 0.0f; }  // ends the fading immediately
+    void FinishLightFade() { f_lightAlpha = b_showingNight ? 1.0f : 0.0f; }  // ends the fading immediately
 
     // --- set-up
     void Init();                                          // resets it: fully visible, nothing pending
@@ -128,5 +128,5 @@ private:
     void ShowSelection(const BoardView& board, const BoardSelection& selection);
     void SetLightColour(Colour c);
     void UpdateLightFade();
-    float f_light = 0;  // current brightness of its lights
+    float f_lightAlpha = 0;  // current brightness of its lights
 };

@@ -183,7 +183,7 @@ void TileViewController::Leave(std::function<void()> onGone) {
 
 // From the back to the front. A second call has no effect.
 void TileViewController::ClearTown(std::function<void()> onEmpty) {
-    constexpr double APART = 0.03;  // seconds
+    constexpr double TILE_INTERVAL = 0.03;  // seconds
     if (!go_parent || !go_parent->IsActiveInHierarchy()) return onEmpty();
     if (std::exchange(b_isCleared, true)) return;
     double last = 0;
@@ -192,7 +192,7 @@ void TileViewController::ClearTown(std::function<void()> onEmpty) {
         if (!view) continue;
         Timelines::Kill(view.Get());  // it may still celebrate
         if (view->anim && view->anim->Contains("Upgraded")) view->anim->Finish("Upgraded", true);
-        const double start = APART * (size_x + size_y - 2 - view->x - view->y);
+        const double start = TILE_INTERVAL * (size_x + size_y - 2 - view->x - view->y);
         Sequence().SetId(LEAVE).SetTarget(view.Get()).AppendInterval(start).AppendCallback([view] {
             if (view) view->DoCreate(false, false);
         });

@@ -44,10 +44,10 @@ void TileViewController_Ghost::PreparePools() {
 }
 
 Routine TileViewController_Ghost::FillSlowly() {
-    for (int count = 1; count <= BUILDINGS; ++count) {
+    for (int count = 1; count <= BUILDING_POOL_SIZE; ++count) {
         for (TileViewPool* pool : Pools()) {
             const bool isLarge = pool == &pool_buildings || pool == &pool_stones;
-            if (count > (isLarge ? BUILDINGS : DIAMONDS)) continue;
+            if (count > (isLarge ? BUILDING_POOL_SIZE : DIAMOND_POOL_SIZE)) continue;
             pool->Fill(count);
             co_await NextFrame{};
         }
@@ -62,7 +62,9 @@ void TileViewController_Ghost::FillPoolsNow() {
     d_fpools();
 }
 
-void TileViewController_Ghost::d_fpools() { FillPools(BUILDINGS, STONES, DIAMONDS, BOMBS); }
+void TileViewController_Ghost::d_fpools() {
+    FillPools(BUILDING_POOL_SIZE, STONE_POOL_SIZE, DIAMOND_POOL_SIZE, BOMB_POOL_SIZE);
+}
 
 void TileViewController_Ghost::d_dpools() {
     StopAllSequences();

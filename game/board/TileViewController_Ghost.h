@@ -31,7 +31,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    static constexpr int BUILDINGS = 40, STONES = 40, DIAMONDS = 25, BOMBS = 25;
+    static constexpr int BUILDING_POOL_SIZE = 40, STONE_POOL_SIZE = 40, DIAMOND_POOL_SIZE = 25, BOMB_POOL_SIZE = 25;
 
     const GhostPlayer* player() const;
     const TileMap* Model() const override;

@@ -27,7 +27,7 @@ void Paint(const Ref<Part>& part, Colour colour) {
 }  // namespace
 
 void TileView::ShowPicture(const std::string& theme, int level, float height) {
-    constexpr float LOW = 268;  // height in pixels of a building as wide as its ground
+    constexpr float MIN_BUILDING_HEIGHT = 268;  // height in pixels of a building as wide as its ground
     const ResourceController* pictures = ResourceController::Instance;
     const Sprite* building = pictures ? pictures->GetBuildingSprite(theme, level) : nullptr;
     if (!building || !sprU2d_tile || !sprU2d_building) return;
@@ -36,7 +36,7 @@ void TileView::ShowPicture(const std::string& theme, int level, float height) {
     sprU2d_tile->Object().SetActive(true);
     sprU2d_tile->SetSprite(pictures->GetTileSprite(theme, level));
     sprU2d_building->SetSprite(building);
-    Object().SetLocalScale(height / std::max(static_cast<float>(building->h), LOW));
+    Object().SetLocalScale(height / std::max(static_cast<float>(building->h), MIN_BUILDING_HEIGHT));
 }
 
 void TileView::ShowAsSilhouette() {
@@ -72,7 +72,7 @@ void TileView::SetTileAlpha(float a) {
     if (spr_tile) spr_tile->SetAlpha(a);
 }
 
-void TileView::SetLightColour(Colour c) { Paint(spr_light, c.WithAlpha(c.a * f_light)); }
+void TileView::SetLightColour(Colour c) { Paint(spr_light, c.WithAlpha(c.a * f_lightAlpha)); }
 
 void TileView::UpdateColor() {
     const BoardView* board = view_controller;
@@ -125,7 +125,7 @@ void TileView::ShowAsCannotSelect() {
 // --- bonus stars: 17 in the first row, 16 in the second, the rest in the first again
 
 void TileView::SetAdditional(int n) {
-    constexpr int MAXIMUM = 50, FIRST_ROW = 17, BOTH_ROWS = 33;
+    constexpr int MAX_STARS = 50, SECOND_ROW_BEGIN = 17, SECOND_ROW_END = 33;
     if (!go_add || !template_addStar || !grid_add_1 || !grid_add_2) return;
     go_add->SetActive(true);
     for (const Ref<SpriteRenderer>& star : l_addStar) {
@@ -136,8 +136,8 @@ void TileView::SetAdditional(int n) {
     if (ResourceController::Instance) {
         template_addStar->SetSprite(ResourceController::Instance->GetStarSprite(s_theme));
     }
-    for (int j = 0; j < std::min(n, MAXIMUM); ++j) {
-        Grid& row = j >= FIRST_ROW && j < BOTH_ROWS ? *grid_add_2 : *grid_add_1;
+    for (int j = 0; j < std::min(n, MAX_STARS); ++j) {
+        Grid& row = j >= SECOND_ROW_BEGIN && j < SECOND_ROW_END ? *grid_add_2 : *grid_add_1;
         SceneObject& star = template_addStar->Object().Copy(&row.Object(), false, true);
         star.SetLocalScale(100);
         l_addStar.push_back(star.Get<SpriteRenderer>());
@@ -145,8 +145,8 @@ void TileView::SetAdditional(int n) {
     grid_add_1->Reposition();
     grid_add_2->Reposition();
     if (!lbl_addStar) return;
-    lbl_addStar->Object().SetActive(n > MAXIMUM);
-    if (n > MAXIMUM) lbl_addStar->SetText(fmt::format("+{}", n - MAXIMUM));
+    lbl_addStar->Object().SetActive(n > MAX_STARS);
+    if (n > MAX_STARS) lbl_addStar->SetText(fmt::format("+{}", n - MAX_STARS));
 }
 
 // --- stones and bombs
@@ -162,17 +162,17 @@ void TileView::UpdateStoneLevel(int level) {
 }
 
 void TileView::UpdateBomb() {
-    constexpr int FULL = 10;
-    constexpr float SOON = 10;  // seconds
+    constexpr int FULL_CHARGE = 10;
+    constexpr float WARNING_SECONDS = 10;  // seconds
     const GameController* session = view_controller ? view_controller->Session() : nullptr;
     if (i_lvl != Tile::LEVEL_BOMB || bID == -1 || !session) return;
     const BombState* bomb = session->gc_multiplayer->GetBombByID(bID);
     if (!bomb) return;
     for (size_t k = 0; k < spr_bomb_charge.size(); ++k) {
-        Show(spr_bomb_charge[k], static_cast<int>(k) < FULL - bomb->i_charge);
+        Show(spr_bomb_charge[k], static_cast<int>(k) < FULL_CHARGE - bomb->i_charge);
     }
     const float left = std::max(0.0f, session->gc_surv->GetBombInterval(bID) - bomb->f_timer);
-    const bool isSoon = left < SOON;
+    const bool isSoon = left < WARNING_SECONDS;
     if (anim_bomb) {
         const char *wanted = isSoon ? "BombAnimation2" : "BombAnimation1",
                    *other = isSoon ? "BombAnimation1" : "BombAnimation2";

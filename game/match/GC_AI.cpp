@@ -21,8 +21,8 @@ namespace {
 using enum MoveDirection;
 
 struct Preference {
-    std::array<MoveDirection, 3> l_liked;  // preferred directions; the first wins a tie
-    MoveDirection m_fallback;              // used when none of them moves anything
+    std::array<MoveDirection, 3> l_directions;  // preferred directions; the first wins a tie
+    MoveDirection m_fallback;                   // used when none of them moves anything
 };
 constexpr std::array<Preference, 4> PREFERENCES{{
     {{UP, RIGHT, LEFT}, DOWN},
@@ -38,26 +38,26 @@ class Pairing {
 public:
     explicit Pairing(std::vector<std::string>* mergingIDs) : l_mergingIDs(mergingIDs) {}
 
-    void BeginLine() { m_held = nullptr; }
+    void BeginLine() { m_mergeCandidate = nullptr; }
     void AddTile(const Tile& tile) {
         if (tile.b_empty()) return;
-        if (!m_held || !GameUtils::IsMergeable(*m_held, tile)) {
-            m_held = &tile;
+        if (!m_mergeCandidate || !GameUtils::IsMergeable(*m_mergeCandidate, tile)) {
+            m_mergeCandidate = &tile;
             return;
         }
-        if (GameUtils::IsBuilding(*m_held) && GameUtils::IsBuilding(tile))
-            i_score += 10 * (std::max(m_held->level, tile.level) + 1);
+        if (GameUtils::IsBuilding(*m_mergeCandidate) && GameUtils::IsBuilding(tile))
+            i_score += 10 * (std::max(m_mergeCandidate->level, tile.level) + 1);
         if (l_mergingIDs) {
             l_mergingIDs->push_back(tile.ID);
-            l_mergingIDs->push_back(m_held->ID);
+            l_mergingIDs->push_back(m_mergeCandidate->ID);
         }
-        m_held = nullptr;
+        m_mergeCandidate = nullptr;
     }
     int Score() const { return i_score; }
 
 private:
     std::vector<std::string>* l_mergingIDs;
-    const Tile* m_held = nullptr;
+    const Tile* m_mergeCandidate = nullptr;
     int i_score = 0;
 };
 
@@ -199,13 +199,13 @@ MoveDirection GC_AI::GetNextBestMove(const TileMap& _tileMap, int _type, int _ai
                                      std::vector<std::string>* _mergingIDs) {
     if (_type < 0 || _type >= static_cast<int>(PREFERENCES.size())) return UP;
     const Preference& preference = PREFERENCES[static_cast<size_t>(_type)];
-    MoveDirection best = preference.l_liked.front();
+    MoveDirection best = preference.l_directions.front();
     int bestScore = GetMoveScore(_tileMap, best, nullptr);
-    for (const MoveDirection direction : {preference.l_liked[1], preference.l_liked[2]}) {
+    for (const MoveDirection direction : {preference.l_directions[1], preference.l_directions[2]}) {
         const int score = GetMoveScore(_tileMap, direction, nullptr);
         if (score > bestScore) best = direction, bestScore = score;
     }
-    if (_aiType == 1 && bestScore >= 1) return preference.l_liked[static_cast<size_t>(Random::Shared().Int(0, 3))];
+    if (_aiType == 1 && bestScore >= 1) return preference.l_directions[static_cast<size_t>(Random::Shared().Int(0, 3))];
     if (bestScore < std::min(0, GetMoveScore(_tileMap, preference.m_fallback, nullptr))) best = preference.m_fallback;
     if (_mergingIDs && _aiType != 1) GetMoveScore(_tileMap, best, _mergingIDs);
     return best;

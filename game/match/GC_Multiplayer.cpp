@@ -63,10 +63,10 @@ bool GC_Multiplayer::IsAuthoritative(const std::string& uID) const {
 const std::vector<std::string>& GC_Multiplayer::GetAuthoritativePlayerIDs() const {
     // Filled in place, so that calling it every frame doesn't allocate.
     const std::vector<std::string>& others = GetAuthoritativeAIIDs();
-    l_authoritative.resize(others.size() + 1);
-    l_authoritative.front() = s_selfID;
-    std::ranges::copy(others, l_authoritative.begin() + 1);
-    return l_authoritative;
+    l_authoritativeIDs.resize(others.size() + 1);
+    l_authoritativeIDs.front() = s_selfID;
+    std::ranges::copy(others, l_authoritativeIDs.begin() + 1);
+    return l_authoritativeIDs;
 }
 
 const std::vector<std::string>& GC_Multiplayer::GetAuthoritativeAIIDs() const {
@@ -74,11 +74,11 @@ const std::vector<std::string>& GC_Multiplayer::GetAuthoritativeAIIDs() const {
     size_t count = 0;
     for (const Player& player : l_players) {
         if (!isHost || !(player->b_AI || player->b_disconnected) || IsSelf(player->s_uID)) continue;
-        if (count == l_authoritativeAI.size()) l_authoritativeAI.emplace_back();
-        l_authoritativeAI[count++] = player->s_uID;
+        if (count == l_authoritativeAIIDs.size()) l_authoritativeAIIDs.emplace_back();
+        l_authoritativeAIIDs[count++] = player->s_uID;
     }
-    l_authoritativeAI.resize(count);
-    return l_authoritativeAI;
+    l_authoritativeAIIDs.resize(count);
+    return l_authoritativeAIIDs;
 }
 
 // --- The list of players

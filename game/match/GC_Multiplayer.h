@@ -171,7 +171,7 @@ public:
 private:
     struct Snapshot {
         std::string s_uID;
-        float f_seconds;
+        float f_secondsLeft;
     };
 
     PlayerState* Neighbour(const PlayerState& player, int step) const;
@@ -194,7 +194,7 @@ private:
     int i_rewardedPlace = 0;      // 0: not rewarded yet
     std::vector<std::function<void()>> l_afterMove;
     std::vector<Snapshot> l_snapshots;
-    mutable std::vector<std::string> l_authoritative, l_authoritativeAI;
+    mutable std::vector<std::string> l_authoritativeIDs, l_authoritativeAIIDs;
 };
 
 }  // namespace GC

@@ -170,11 +170,12 @@ void GC_Multiplayer::SendForfeit(const std::string& uID) {
 }
 
 void GC_Multiplayer::ReceiveFinish(const NetMessage_SRV_FINISH& message) {
-    constexpr float LATEST = 10, EARLIEST = -2;  // a larger difference means that the sender's clock is wrong
+    constexpr float MAX_MESSAGE_DELAY = 10,
+                    MIN_MESSAGE_DELAY = -2;  // a larger difference means that the sender's clock is wrong
     const float now = m_gc()->gc_time.f_time, passed = now - message.f_time;
     const PlayerState* player = GetPlayerByID(message.ID);
     const bool isAbsent = player && player->b_disconnected;  // may have been last heard long ago
-    const bool isRight = passed >= EARLIEST && (passed <= LATEST || isAbsent);
+    const bool isRight = passed >= MIN_MESSAGE_DELAY && (passed <= MAX_MESSAGE_DELAY || isAbsent);
     const float time = isRight ? message.f_time : now;
     if (Finish(message.ID, time, message.b_win)) OnFinish(message.ID);
     OnReceiveFinish(message);
@@ -235,8 +236,8 @@ void GC_Multiplayer::SendSnapshotIn(float seconds, const std::string& uID) { l_s
 
 void GC_Multiplayer::SendDueSnapshots() {
     for (size_t i = l_snapshots.size(); i-- > 0;) {
-        l_snapshots[i].f_seconds -= Clock::FrameTime();
-        if (l_snapshots[i].f_seconds > 0) continue;
+        l_snapshots[i].f_secondsLeft -= Clock::FrameTime();
+        if (l_snapshots[i].f_secondsLeft > 0) continue;
         const std::string uID = l_snapshots[i].s_uID;
         l_snapshots.erase(l_snapshots.begin() + static_cast<std::ptrdiff_t>(i));
         if (!IsAuthoritative(uID) || !HasPlayerByID(uID)) continue;

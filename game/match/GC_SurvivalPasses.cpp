@@ -99,7 +99,7 @@ void GC_Survival::PassFlask(const std::string& from, int x_from, int y_from, int
 // --- In flight
 
 PassState GC_Survival::NewPass(const NetMessage_SRV_PASS& message) const {
-    constexpr float LATEST = 10;  // a larger delay means that the sender's clock is wrong
+    constexpr float MAX_MESSAGE_DELAY = 10;  // a larger delay means that the sender's clock is wrong
     const GC_Multiplayer& match = *m_gc()->gc_multiplayer;
     PassState pass;
     pass.s_from = match.GetID(message.i_from);
@@ -109,7 +109,7 @@ PassState GC_Survival::NewPass(const NetMessage_SRV_PASS& message) const {
     pass.x_to = message.x_to;
     pass.y_to = message.y_to;
     const float flown = m_gc()->gc_time.f_time - message.time;
-    pass.timer = std::abs(flown) > LATEST ? 0 : flown;
+    pass.timer = std::abs(flown) > MAX_MESSAGE_DELAY ? 0 : flown;
     return pass;
 }
 

@@ -16,10 +16,10 @@
 
 namespace {
 
-constexpr size_t CHANGE = 6;  // offset of the change
+constexpr size_t CHANGE_OFFSET = 6;  // offset of the change
 constexpr size_t OWNERS = 6;
-constexpr size_t FLAGS = 13, CREATED = 10;  // bytes
-constexpr int LEVEL_ZERO = 128;
+constexpr size_t FLAG_BYTES = 13, CREATED_TILE_BYTES = 10;  // bytes
+constexpr int LEVEL_BIAS = 128;
 
 int CodeOf(int x, int y) { return GameUtilsBase::Tile2Int(x, y); }
 
@@ -58,7 +58,7 @@ void WriteChange(ByteWriter& writer, const GhostEvent& ev) {
     if (!ev.cr) return;
     for (const CreateEventInfo& info : ev.cr->l_creates) {
         writer.Int32(std::atoi(info.ID.c_str()));
-        writer.Byte(info.level + LEVEL_ZERO);
+        writer.Byte(info.level + LEVEL_BIAS);
         writer.Byte(CodeOf(info.x, info.y));
         writer.Int32(info.bID);
     }
@@ -91,7 +91,7 @@ bool ReadChange(ByteReader& reader, GhostEvent& ev) {
     ev.cr.emplace().l_creates.resize(count);
     for (CreateEventInfo& info : ev.cr->l_creates) {
         info.ID = std::to_string(reader.Int32());
-        info.level = reader.Byte() - LEVEL_ZERO;
+        info.level = reader.Byte() - LEVEL_BIAS;
         if (info.level == 0 || !ReadCell(reader, info.x, info.y)) return false;
         info.bID = reader.Int32();
         info.belong = 0;
@@ -114,7 +114,7 @@ void GhostData::Serialize(std::string& bytes, bool includeSync) const {
     writer.Float(t);
     writer.Byte(index);
     const size_t created = ev && ev->cr ? ev->cr->l_creates.size() : 0;
-    writer.Byte(ev ? static_cast<int>(CHANGE + FLAGS + CREATED * created) : 0);
+    writer.Byte(ev ? static_cast<int>(CHANGE_OFFSET + FLAG_BYTES + CREATED_TILE_BYTES * created) : 0);
     if (ev) {
         WriteChange(writer, *ev);
         WriteOwners(writer, *ev);

@@ -9,9 +9,9 @@
 
 namespace {
 
-constexpr size_t ALWAYS_SENT = 25;           // entries that are always sent
-constexpr size_t FIRST_WIDE = 25, WIDE = 4;  // the cells (4,1) to (4,4) of a 5 × 5 board
-constexpr int LEVEL_ZERO = 128;              // offset, because levels are sent as unsigned bytes
+constexpr size_t ALWAYS_SENT = 25;                      // entries that are always sent
+constexpr size_t FIRST_WIDE_CELL = 25, WIDE_CELLS = 4;  // the cells (4,1) to (4,4) of a 5 × 5 board
+constexpr int LEVEL_BIAS = 128;                         // offset, because levels are sent as unsigned bytes
 constexpr int NO_ID = -1;
 
 int ToNumber(const std::string& id) {
@@ -24,7 +24,7 @@ void Write(const GhostSync& sync, size_t first, size_t count, ByteWriter& writer
     const auto each = [&](auto write) {
         for (size_t i = first; i < first + count; ++i) write(i, sync.lvls[i] != GhostSync::NO_CELL);
     };
-    each([&](size_t i, bool isCell) { writer.Byte(isCell ? sync.lvls[i] + LEVEL_ZERO : 0); });
+    each([&](size_t i, bool isCell) { writer.Byte(isCell ? sync.lvls[i] + LEVEL_BIAS : 0); });
     each([&](size_t i, bool isCell) { writer.Int16(isCell ? ToNumber(sync.ids[i]) : 0); });
     each([&](size_t i, bool isCell) { writer.Int16(isCell ? sync.bids[i] : 0); });
     each([&](size_t i, bool isCell) { writer.Byte(isCell ? sync.belong[i] : 0); });
@@ -34,7 +34,7 @@ void Read(GhostSync& sync, size_t first, size_t count, ByteReader& reader) {
     const auto each = [&](auto read) {
         for (size_t i = first; i < first + count; ++i) read(i);
     };
-    each([&](size_t i) { sync.lvls[i] = reader.Byte() - LEVEL_ZERO; });
+    each([&](size_t i) { sync.lvls[i] = reader.Byte() - LEVEL_BIAS; });
     each([&](size_t i) {
         const int id = reader.Int16();
         sync.ids[i] = id == NO_ID ? std::string() : std::to_string(id);
@@ -48,7 +48,7 @@ void Read(GhostSync& sync, size_t first, size_t count, ByteReader& reader) {
 void GhostSync::Serialize(std::string& bytes) const {
     ByteWriter writer(bytes);
     Write(*this, 0, ALWAYS_SENT, writer);
-    if (lvls[FIRST_WIDE] != NO_CELL) Write(*this, FIRST_WIDE, WIDE, writer);
+    if (lvls[FIRST_WIDE_CELL] != NO_CELL) Write(*this, FIRST_WIDE_CELL, WIDE_CELLS, writer);
 }
 
 bool GhostSync::Deserialize(std::string_view bytes) {
@@ -56,7 +56,7 @@ bool GhostSync::Deserialize(std::string_view bytes) {
     *this = {};
     ByteReader reader(bytes);
     Read(*this, 0, ALWAYS_SENT, reader);
-    if (bytes.size() >= BYTES + WIDE_BYTES && bytes[BYTES] != 0) Read(*this, FIRST_WIDE, WIDE, reader);
+    if (bytes.size() >= BYTES + WIDE_BYTES && bytes[BYTES] != 0) Read(*this, FIRST_WIDE_CELL, WIDE_CELLS, reader);
     return true;
 }
 

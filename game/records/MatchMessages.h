@@ -30,7 +30,7 @@ enum class NetMessageType : uint8_t {
     SRV_VOTE_RESTART,
     SRV_PASS_FLASK,
 };
-constexpr uint8_t OLDER_MATCHES = 32;  // the code of all messages of game/older/, which anybody may send
+constexpr uint8_t OLDER_MATCHES_CODE = 32;  // the code of all messages of game/older/, which anybody may send
 
 // The form of a message's content.
 struct MatchRecord {
@@ -49,7 +49,7 @@ struct MatchRecord {
     static constexpr int NO_SEAT = -1;
 
     size_t i_minLength, i_maxLength;  // bytes
-    int i_seat = NO_SEAT;             // offset of the byte with the sender's seat
+    int i_seatOffset = NO_SEAT;       // offset of the byte with the sender's seat
 
     bool HasLength(size_t length) const { return length >= i_minLength && length <= i_maxLength; }
     static constexpr std::optional<MatchRecord> Find(uint8_t kind);  // nothing if unknown

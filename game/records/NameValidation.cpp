@@ -14,8 +14,8 @@ constexpr int MAX_MARKS = 4;  // combining marks per character; no language need
 // A UTF-8 locale for character classes, independent of the system's language.
 class ScopedUtf8Locale {
 public:
-    ScopedUtf8Locale() : m_before(uselocale(Utf8Locale())) {}
-    ~ScopedUtf8Locale() { uselocale(m_before); }
+    ScopedUtf8Locale() : m_previousLocale(uselocale(Utf8Locale())) {}
+    ~ScopedUtf8Locale() { uselocale(m_previousLocale); }
     ScopedUtf8Locale(const ScopedUtf8Locale&) = delete;
     ScopedUtf8Locale& operator=(const ScopedUtf8Locale&) = delete;
 
@@ -24,7 +24,7 @@ private:
         static const locale_t all = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
         return all;
     }
-    locale_t m_before;
+    locale_t m_previousLocale;
 };
 
 // Characters that count as letters but are invisible: non-breaking spaces, the soft hyphen, Hangul fillers, the empty

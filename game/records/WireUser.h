@@ -12,8 +12,8 @@
 //   json = ToWire(WireUser{.i_coins = 500});                      {"c":500}
 struct WireUser {
     // In addition: {"chars": {ID: Character}, "adItems": {"skins": {ID: number of watched videos}}}.
-    static constexpr const char *CHARACTERS = "chars", *VIDEOS = "adItems", *SKINS = "skins";
-    static constexpr const char* ROOM = "rm";  // a JSON null means that the player has left; FromWire skips it
+    static constexpr const char *CHARACTERS_KEY = "chars", *VIDEOS_KEY = "adItems", *SKINS_KEY = "skins";
+    static constexpr const char* ROOM_KEY = "rm";  // a JSON null means that the player has left; FromWire skips it
 
     struct Character {
         std::optional<int> i_energy = {}, i_exp = {}, i_level = {};
@@ -49,7 +49,7 @@ struct WireUser {
         visit("lastC", self.s_lastCharacter);
         visit("lv", self.i_level);
         visit("n", self.s_name);
-        visit(ROOM, self.i_room);
+        visit(ROOM_KEY, self.i_room);
         visit("wb", self.i_firstWin);
     }
 };

@@ -12,8 +12,8 @@ EventStack& EventStack::Init() {
 }
 
 EventStack& EventStacks::Add() {
-    if (i_count == MAX)
-        i_first = (i_first + 1) % MAX;
+    if (i_count == MAX_ENTRIES)
+        i_first = (i_first + 1) % MAX_ENTRIES;
     else
         ++i_count;
     return Newest().Init();
@@ -25,7 +25,7 @@ void EventStacks::RemoveNewest() {
 
 void EventStacks::resize(size_t size) {
     Clear();
-    for (size_t i = 0; i < std::min(size, MAX); ++i) Add();
+    for (size_t i = 0; i < std::min(size, MAX_ENTRIES); ++i) Add();
 }
 
 void EventStack::Bind(Binder& binder) {

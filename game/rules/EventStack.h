@@ -22,7 +22,7 @@ struct EventStack {
 // The last five operations of a board, oldest first. Entries are reused, so that a swipe doesn't allocate.
 class EventStacks {
 public:
-    static constexpr size_t MAX = 5;
+    static constexpr size_t MAX_ENTRIES = 5;
 
     bool IsEmpty() const { return i_count == 0; }
     EventStack& Newest() { return (*this)[i_count - 1]; }
@@ -40,8 +40,8 @@ public:
     void Clear() { i_count = 0; }
 
 private:
-    size_t RingIndex(size_t i) const { return (i_first + i) % MAX; }
+    size_t RingIndex(size_t i) const { return (i_first + i) % MAX_ENTRIES; }
 
-    std::array<EventStack, MAX> l_entries;
+    std::array<EventStack, MAX_ENTRIES> l_entries;
     size_t i_first = 0, i_count = 0;
 };

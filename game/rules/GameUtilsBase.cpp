@@ -5,7 +5,8 @@
 #include "game/rules/tuning/GameTuning.h"
 
 namespace {
-constexpr std::array<std::string_view, 4> FIRST_FOUR{Chars::hathren, Chars::quiller, Chars::mirelle, Chars::renkin};
+constexpr std::array<std::string_view, 4> FIRST_FOUR_CHARACTERS{Chars::hathren, Chars::quiller, Chars::mirelle,
+                                                                Chars::renkin};
 }
 
 TileType GameUtilsBase::GetTileType(int level) {
@@ -66,12 +67,12 @@ int GameUtilsBase::RotateBoard(int size, int x, int y, Cell& first, Cell& final,
 // --- characters
 
 int GameUtilsBase::cID2Index(std::string_view characterID) {
-    const auto found = std::ranges::find(FIRST_FOUR, characterID);
-    return found == FIRST_FOUR.end() ? 0 : static_cast<int>(found - FIRST_FOUR.begin());
+    const auto found = std::ranges::find(FIRST_FOUR_CHARACTERS, characterID);
+    return found == FIRST_FOUR_CHARACTERS.end() ? 0 : static_cast<int>(found - FIRST_FOUR_CHARACTERS.begin());
 }
 
 std::string GameUtilsBase::Index2CID(int index) {
-    return std::string(FIRST_FOUR[static_cast<size_t>(std::max(index % 4, 0))]);
+    return std::string(FIRST_FOUR_CHARACTERS[static_cast<size_t>(std::max(index % 4, 0))]);
 }
 
 std::string GameUtilsBase::DefaultSkin(std::string_view characterID) {

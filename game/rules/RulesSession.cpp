@@ -7,18 +7,18 @@
 #include <vector>
 
 namespace {
-std::vector<RulesSession*> l_living;  // in order of creation
+std::vector<RulesSession*> l_sessions;  // in order of creation
 }
 
 RulesSession* RulesSession::Current() {
-    const auto shown = std::find_if(l_living.rbegin(), l_living.rend(), [](auto* one) { return one->IsShown(); });
-    if (shown != l_living.rend()) return *shown;
-    return l_living.empty() ? nullptr : l_living.back();
+    const auto shown = std::find_if(l_sessions.rbegin(), l_sessions.rend(), [](auto* one) { return one->IsShown(); });
+    if (shown != l_sessions.rend()) return *shown;
+    return l_sessions.empty() ? nullptr : l_sessions.back();
 }
 
-RulesSession::RulesSession() { l_living.push_back(this); }
+RulesSession::RulesSession() { l_sessions.push_back(this); }
 
-RulesSession::~RulesSession() { std::erase(l_living, this); }
+RulesSession::~RulesSession() { std::erase(l_sessions, this); }
 
 void RulesSession::AddScore(int& score, int mergedLevel) {
     if (GameUtilsBase::GetTileType(mergedLevel) != TileType::Building) return;

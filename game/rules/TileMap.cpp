@@ -176,8 +176,8 @@ void TileMap::Sync(const std::vector<int>& levels, const std::vector<std::string
         for (Tile& tile : column) {
             const size_t i = entryOf(tile);
             if (i < end) {
-                constexpr int NOBODY_IN_A_BYTE = 255;
-                tile.Create(ids[i], levels[i], belong[i] == NOBODY_IN_A_BYTE ? -1 : belong[i]);
+                constexpr int NO_OWNER_BYTE = 255;
+                tile.Create(ids[i], levels[i], belong[i] == NO_OWNER_BYTE ? -1 : belong[i]);
                 tile.bID = bids[i];
             }
             if (tile.b_empty()) continue;

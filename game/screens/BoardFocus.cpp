@@ -20,7 +20,7 @@ bool BoardFocus::IsLesson() { return GameComponent::Instance && GameComponent::I
 
 void BoardFocus::_OnInput() {
     constexpr float SWIPES_UNTIL_FOCUSED = 8;  // from 0 to 1
-    f_level = std::min(f_level + 1 / SWIPES_UNTIL_FOCUSED, 1.0f);
+    f_focusLevel = std::min(f_focusLevel + 1 / SWIPES_UNTIL_FOCUSED, 1.0f);
     d_lastSwipe = Clock::GameTime();
     b_swipesByMouse = Input::IsHeld(MouseButton::Primary) || Input::WentUp(MouseButton::Primary);
 }
@@ -51,7 +51,7 @@ void BoardFocus::OnFrame() {
     constexpr float RETURN_SECONDS = 8;  // from 1 to 0
     const bool reaches = ReachesForControls();
     if (reaches || IsLesson() || MustSeeControls())
-        f_level = 0;
+        f_focusLevel = 0;
     else if (Clock::GameTime() - d_lastSwipe > THINKING_SECONDS)
-        f_level = std::max(f_level - Clock::FrameTime() / RETURN_SECONDS, 0.0f);
+        f_focusLevel = std::max(f_focusLevel - Clock::FrameTime() / RETURN_SECONDS, 0.0f);
 }

@@ -11,7 +11,7 @@ class BoardFocus : public Component {
 public:
     static inline VisibleInstance<BoardFocus> Instance;
 
-    float Level() const { return IsLesson() ? 1 : f_level; }
+    float Level() const { return IsLesson() ? 1 : f_focusLevel; }
 
     void OnCreate() override;
     void OnFrame() override;
@@ -22,7 +22,7 @@ private:
     bool ReachesForControls();
     static bool MustSeeControls();
 
-    float f_level = 0;
+    float f_focusLevel = 0;
     double d_lastSwipe = 0;
     bool b_swipesByMouse = false;
     Vec2 v2_mouse;

@@ -16,7 +16,7 @@ namespace {
 
 // Shows the end of all tweens. Particles that still fly fade out; endless ones continue.
 void EndMotion(const SceneObject& object) {
-    constexpr float FADE = 0.3f;  // seconds
+    constexpr float FADE_SECONDS = 0.3f;  // seconds
     for (UITweener* tweener : object.GetAllInChildren<UITweener>()) {
         tweener->SetEnabled(false);
         Tarvik::Utils::ResetTween(*tweener, 1);
@@ -25,7 +25,7 @@ void EndMotion(const SceneObject& object) {
         if (system->m_settings.b_loops) continue;
         system->Stop(false);
         for (Particle& particle : system->Particles()) {
-            particle.f_life = std::min(particle.f_life, particle.f_age + FADE);
+            particle.f_life = std::min(particle.f_life, particle.f_age + FADE_SECONDS);
         }
     }
 }
@@ -63,45 +63,45 @@ SceneObject* Celebration::AddLight(const std::string& name, SceneObject& parent)
     SceneObject* light = Template::MakeFrom(name, &parent);
     if (!light) return nullptr;
     light->SetLayer(parent.Layer(), true);
-    l_made.emplace_back(light);
+    l_addedLights.emplace_back(light);
     return light;
 }
 
 // From the back of the town to its front. Then the most important building steps forward.
 void Celebration::Hop(const TileViewController& board) {
-    constexpr double FIRST = 0.25, NEXT = 0.07;  // seconds
+    constexpr double FIRST_HOP_DELAY = 0.25, HOP_INTERVAL = 0.07;  // seconds
     double last = 0;
-    const auto isBuilt = [this](const TileView* view) { return view && &view->Object() == m_built.Get(); };
+    const auto isBuilt = [this](const TileView* view) { return view && &view->Object() == m_builtTile.Get(); };
     for (const TileViewsById::Entry& entry : board.d_tileViews) {
         TileView* view = entry.m_view;
         if (!view || view->i_lvl < 1) continue;
         if (!m_celebratedTile || isBuilt(view) || (!isBuilt(m_celebratedTile) && view->i_lvl > m_celebratedTile->i_lvl))
             m_celebratedTile = view;
-        const double seconds = FIRST + NEXT * (board.size_x + board.size_y - 2 - view->x - view->y);
+        const double seconds = FIRST_HOP_DELAY + HOP_INTERVAL * (board.size_x + board.size_y - 2 - view->x - view->y);
         last = std::max(last, seconds);
         Sequence().SetTarget(view).SetId(this).AppendInterval(seconds).AppendCallback([view] { view->DoUpgraded(); });
     }
     if (!m_celebratedTile) return;
-    i_use = m_celebratedTile->i_uses;
-    Sequence().SetTarget(m_celebratedTile.Get()).SetId(this).AppendInterval(last + NEXT).AppendCallback([this] {
+    i_tileUse = m_celebratedTile->i_uses;
+    Sequence().SetTarget(m_celebratedTile.Get()).SetId(this).AppendInterval(last + HOP_INTERVAL).AppendCallback([this] {
         StepForward();
     });
 }
 
 void Celebration::StepForward() {
     static const Curve JUMP({{0, 0, 0, 3}, {0.6f, 1.18f, 0, 0}, {1, 1, 0, 0}});
-    constexpr float SECONDS = 0.5f;
-    if (b_isForward || !m_celebratedTile || m_celebratedTile->i_uses != i_use) return;
+    constexpr float STEP_SECONDS = 0.5f;
+    if (b_isForward || !m_celebratedTile || m_celebratedTile->i_uses != i_tileUse) return;
     b_isForward = true;
     v3_home = m_celebratedTile->Object().LocalPosition();
     v3_step = FindStep();
-    i_depth = m_celebratedTile->i_logicalDepth;
+    i_homeDepth = m_celebratedTile->i_logicalDepth;
     m_celebratedTile->UpdateLogicalDepth(m_celebratedTile->view_controller->BaseLogicalDepth(0, 0) + 2);
     if (SceneObject* light = AddLight(s_light, m_celebratedTile->Object())) {
         for (Widget* part : light->GetAllInChildren<Widget>(true))
             part->SetDepth(m_celebratedTile->spr_tile->Order() - 1);
     }
-    Tween::Float(0, 1, SECONDS, [this](float way) { Place(way); })
+    Tween::Float(0, 1, STEP_SECONDS, [this](float way) { Place(way); })
         .SetEase(JUMP)
         .SetTarget(m_celebratedTile.Get())
         .SetId(this);
@@ -120,7 +120,7 @@ Vec3 Celebration::FindStep() const {
 void Celebration::StepAgain() {
     constexpr double LAYOUT_SECONDS = 0.05;  // seconds until everything has its new place
     Sequence().SetTarget(this).AppendInterval(LAYOUT_SECONDS).AppendCallback([this] {
-        if (!b_isForward || !m_celebratedTile || m_celebratedTile->i_uses != i_use) return;
+        if (!b_isForward || !m_celebratedTile || m_celebratedTile->i_uses != i_tileUse) return;
         v3_step = FindStep();
         Place(1);
     });
@@ -132,9 +132,9 @@ void Celebration::Place(float way) {
 }
 
 void Celebration::StepBack() {
-    if (std::exchange(b_isForward, false) && m_celebratedTile && m_celebratedTile->i_uses == i_use) {
+    if (std::exchange(b_isForward, false) && m_celebratedTile && m_celebratedTile->i_uses == i_tileUse) {
         Place(0);
-        m_celebratedTile->UpdateLogicalDepth(i_depth);
+        m_celebratedTile->UpdateLogicalDepth(i_homeDepth);
     }
     m_celebratedTile = nullptr;
 }
@@ -143,10 +143,10 @@ void Celebration::OnDisable() {
     if (m_evening) m_evening->End();
     m_evening = nullptr;
     Timelines::Kill(this);
-    for (const Ref<SceneObject>& light : l_made) {
+    for (const Ref<SceneObject>& light : l_addedLights) {
         if (light) light->Destroy();
     }
-    l_made.clear();
+    l_addedLights.clear();
     StepBack();
 }
 
@@ -156,7 +156,7 @@ void Celebration::Skip() {
     StepForward();
     Timelines::Kill(this);
     if (b_isForward) Place(1);
-    for (const Ref<SceneObject>& light : l_made) {
+    for (const Ref<SceneObject>& light : l_addedLights) {
         if (light) EndMotion(*light);
     }
     EndMotion(Object());

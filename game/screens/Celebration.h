@@ -17,7 +17,7 @@ class Celebration : public Component, public TouchListener {
 public:
     Event<> OnSkip;
 
-    Ref<SceneObject> m_built;      // the building that steps forward; null: the highest one
+    Ref<SceneObject> m_builtTile;  // the building that steps forward; null: the highest one
     Ref<UITweenerAnimation> anim;  // optional: the words above the town
     std::string s_anim = "celebrate";
     bool b_isCalm = false;  // only evening and lights, for a game without a record
@@ -48,8 +48,8 @@ private:
     Ref<FestiveEvening> m_evening;
     Ref<TileView> m_celebratedTile;
     bool b_isForward = false;
-    int i_use = 0;  // of the pooled view: a new game may already use it for another tile
-    int i_depth = 0;
+    int i_tileUse = 0;  // of the pooled view: a new game may already use it for another tile
+    int i_homeDepth = 0;
     Vec3 v3_home, v3_step;
-    std::vector<Ref<SceneObject>> l_made;  // lights
+    std::vector<Ref<SceneObject>> l_addedLights;  // lights
 };

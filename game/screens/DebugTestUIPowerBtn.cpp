@@ -88,12 +88,12 @@ void DebugTestUIPowerBtn::BanToolItemLogic() {
 }
 
 void DebugTestUIPowerBtn::BanToolItemAnim(float startDelay) {
-    constexpr float AFTER_THE_TILES = 0.3f;
+    constexpr float LOCK_DELAY = 0.3f;
     if (!go_lock || !lbl_free || !lbl_name) return;
     Active(false);
     lbl_name->SetAlpha(1);
     Sequence()
-        .AppendInterval(static_cast<double>(startDelay + AFTER_THE_TILES))
+        .AppendInterval(static_cast<double>(startDelay + LOCK_DELAY))
         .AppendCallback([this] { ShowLock(); })
         .SetTarget(this);
 }

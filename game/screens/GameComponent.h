@@ -251,6 +251,6 @@ private:
     Ref<SpriteWidget> spr_desc_select;
     Ref<Label> lbl_desc_select;
     Colour col_avail, col_unavail{0.9f, 0.3f, 0.25f};
-    const CellTool* m_flow = nullptr;  // the tool in use, if it is applied to a single cell
+    const CellTool* m_activeCellTool = nullptr;  // the tool in use, if it is applied to a single cell
     std::string s_missingTool;
 };

@@ -83,7 +83,7 @@ void GameComponent::PutBuild(Action cancel) {
 
 // "Confirm" is hidden until the player selects a cell.
 void GameComponent::StartCellTool(const CellTool& tool, bool cancellable) {
-    m_flow = &tool;
+    m_activeCellTool = &tool;
     InputController::OnCellSelected.Remove(this);
     InputController::OnCellSelected.Add(this, &GameComponent::_CellConfirm);
     OpenConfirm({}, [this] { CancelTool(); });
@@ -97,9 +97,9 @@ void GameComponent::StartCellTool(const CellTool& tool, bool cancellable) {
 }
 
 void GameComponent::_CellConfirm(int x, int y) {
-    if (!m_flow) return;
+    if (!m_activeCellTool) return;
     const auto confirm = [this, x, y] {
-        const CellTool& tool = *m_flow;
+        const CellTool& tool = *m_activeCellTool;
         if (tool.s_name) ToolRules().ReportVantorTools(tool.s_name, (ToolRules().*tool.m_cost)());
         const PlayerData::SaveBatch together;
         SpendWonTool();
@@ -157,7 +157,7 @@ void GameComponent::SpendWonTool() {
 
 void GameComponent::EndTool() {
     InputController::OnCellSelected.Remove(this);
-    m_flow = nullptr;
+    m_activeCellTool = nullptr;
     b_swapping = false;
     if (Board()) Board()->selection.CloseSelection();
     CloseConfirm();

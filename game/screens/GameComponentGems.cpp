@@ -15,7 +15,7 @@
 
 // The gems are granted at once; the animated gem arrives at the counter later.
 void GameComponent::FlyGems(const MoveEvent& move) {
-    constexpr double SECONDS = 0.8;
+    constexpr double FLIGHT_SECONDS = 0.8;
     const GameController* session = GameController::Instance;
     if (!session || (session->m_mode != GameMode::Normal && session->m_mode != GameMode::Level)) return;
     const bool pays = std::ranges::any_of(move.l_moves, [](const MoveEventInfo& info) {
@@ -25,7 +25,7 @@ void GameComponent::FlyGems(const MoveEvent& move) {
     const TopBarBaseController* strip = TopBarBaseController::Instance;
     if (EffectsController* effects = EffectsController::Instance)
         effects->eff->coin.trans_target = strip ? strip->trans_diamond : nullptr;
-    Sequence().AppendInterval(SECONDS).AppendCallback([gems = Delivery(CounterKind::Gems)] {});
+    Sequence().AppendInterval(FLIGHT_SECONDS).AppendCallback([gems = Delivery(CounterKind::Gems)] {});
 }
 
 // --- doubled gems

@@ -216,9 +216,9 @@ void GameComponent::ActiveAdBoxFinger(bool visible) {
 
 // When the switch is used for the first time, a text explains it.
 void GameComponent::ExplainLevels() {
-    constexpr const char* TOLD = "told_levels";
-    if (!tip_levels || Preferences::Int(TOLD, 0) || !HintManager::Show(tip_levels)) return;
-    Preferences::SetInt(TOLD, 1);
+    constexpr const char* TOLD_KEY = "told_levels";
+    if (!tip_levels || Preferences::Int(TOLD_KEY, 0) || !HintManager::Show(tip_levels)) return;
+    Preferences::SetInt(TOLD_KEY, 1);
     CallLater("HideLevelsTip", HintManager::TIP_SECONDS, [this] { Show(tip_levels, false); });
 }
 

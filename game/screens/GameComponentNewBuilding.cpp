@@ -50,7 +50,7 @@ void GameComponent::_OnMerge(SceneObject* tile, int level, bool /*reduced*/) {
 }
 
 void GameComponent::ShowNewBuilding(SceneObject& tile) {
-    constexpr double SEEN_SECONDS = 1.2, SECONDS = 3.2;
+    constexpr double MIN_VISIBLE_SECONDS = 1.2, VISIBLE_SECONDS = 3.2;
     const ResourceController* pictures = ResourceController::Instance;
     const std::string& theme = ThemeController::s_theme;
     const Sprite* building = pictures ? pictures->GetBuildingSprite(theme, i_new_building) : nullptr;
@@ -66,9 +66,9 @@ void GameComponent::ShowNewBuilding(SceneObject& tile) {
     anim_new_building->Stop("unlock_close");
     anim_new_building->Object().SetActive(true);
     anim_new_building->Play("unlock_open");
-    d_newBuildingSeenAfter = Clock::GameTime() + SEEN_SECONDS;
+    d_newBuildingSeenAfter = Clock::GameTime() + MIN_VISIBLE_SECONDS;
     Sequence()
-        .AppendInterval(SECONDS)
+        .AppendInterval(VISIBLE_SECONDS)
         .AppendCallback([this] { CloseNewBuilding(); })
         .SetId(CLOSE_NEW_BUILDING)
         .SetTarget(this);

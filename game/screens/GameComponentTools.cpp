@@ -67,11 +67,11 @@ void GameComponent::CheckToolsItemWhenLevelMode() {
 }
 
 void GameComponent::PlayBanTool() {
-    constexpr float FIRST = 0.25f, EACH = 0.1f;
+    constexpr float FIRST_LOCK_DELAY = 0.25f, LOCK_INTERVAL = 0.1f;
     const auto tools = Tools();
     for (size_t i = 0; i < tools.size(); ++i) {
         if (tools[i] && ToolRules().IsBarred(static_cast<Power::Type>(i)))
-            tools[i]->BanToolItemAnim(FIRST + EACH * static_cast<float>(i));
+            tools[i]->BanToolItemAnim(FIRST_LOCK_DELAY + LOCK_INTERVAL * static_cast<float>(i));
     }
 }
 

@@ -32,7 +32,7 @@ void GameOverComponent::OnBeginShow() {
     m_keys.Add(btn_return, KeyboardMatrix::Horizontal().SetPriority(1));
 
     constexpr double COUNTING_SECONDS = 1;
-    f_left = 0.9f;
+    f_secondsLeft = 0.9f;
     const int score = GameController::Instance->gc_score.score;
     Tween::Int(0, score, COUNTING_SECONDS,
                [label = lbl_score](int number) {
@@ -58,8 +58,8 @@ void GameOverComponent::OnFrame() {
     btn_return->Object().SetActive(!isResultOpen);
     const bool isInFront = hasFinishedShowing() && screens->currentViewEnum() == UIView::GameOver;
     if (!isInFront || ShareController::IsTakingPicture()) return;
-    f_left -= Clock::FrameTime();
-    if (f_left <= 0) Return();
+    f_secondsLeft -= Clock::FrameTime();
+    if (f_secondsLeft <= 0) Return();
 }
 
 void GameOverComponent::ShowResult() {

@@ -25,5 +25,5 @@ private:
     static void ShowResult();
     static void Return();  // the same, and what a trial that ends here has to say
 
-    float f_left = 0;  // seconds until the result
+    float f_secondsLeft = 0;  // seconds until the result
 };

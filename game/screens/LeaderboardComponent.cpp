@@ -136,7 +136,7 @@ void LeaderboardComponent::OnBeginShow() {
 // Rows are created after the opening animation, because their list is measured then.
 void LeaderboardComponent::OnFinishShow() {
     GenericMenuViewComponent::OnFinishShow();
-    if (m_arrived) Fill(ScoreTable(*m_arrived));
+    if (m_pendingTable) Fill(ScoreTable(*m_pendingTable));
 }
 
 void LeaderboardComponent::Clear(const SceneObject* shown) {
@@ -152,7 +152,7 @@ void LeaderboardComponent::Clear(const SceneObject* shown) {
 }
 
 void LeaderboardComponent::Load() {
-    m_arrived.reset();
+    m_pendingTable.reset();
     Clear(go_loading.Get());
     const auto isAwaited = [self = Ref(this), load = ++i_requestNumber] {
         return self && self->i_requestNumber == load;
@@ -160,7 +160,7 @@ void LeaderboardComponent::Load() {
     SocialController::Instance->LoadTable(
         [=, this](const ScoreTable& table) {
             if (!isAwaited()) return;
-            m_arrived = table;
+            m_pendingTable = table;
             if (hasFinishedShowing()) Fill(table);
         },
         [=, this] {
@@ -170,7 +170,7 @@ void LeaderboardComponent::Load() {
 
 void LeaderboardComponent::Fill(const ScoreTable& table) {
     constexpr int FEW = 3;
-    m_arrived.reset();
+    m_pendingTable.reset();
     Clear(table.i_players <= 1 ? go_alone.Get() : table.i_players <= FEW ? go_few.Get() : nullptr);
     const std::vector<ScoreTable::Row>& rows = table.l_rows;
     for (size_t i = 0; i < l_plots.size() && i < rows.size(); ++i) l_plots[i]->Show(&rows[i]);

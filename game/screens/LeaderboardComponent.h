@@ -69,7 +69,7 @@ private:
     bool IsOwnRowInSight() const;
 
     std::vector<Ref<LeaderboardRow>> l_rows;
-    std::optional<ScoreTable> m_arrived;  // received before the opening animation had finished
-    int i_ownIndex = -1;                  // index in the list; equal to its length: further down; -1: none
-    int i_requestNumber = 0;              // identifies the latest request; answers to older ones are ignored
+    std::optional<ScoreTable> m_pendingTable;  // received before the opening animation had finished
+    int i_ownIndex = -1;                       // index in the list; equal to its length: further down; -1: none
+    int i_requestNumber = 0;                   // identifies the latest request; answers to older ones are ignored
 };

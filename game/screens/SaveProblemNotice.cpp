@@ -28,12 +28,13 @@ std::string SaveProblemNotice::NextMessage() {
     if (i_reportedOpening != Store::FolderGeneration()) {
         i_reportedOpening = Store::FolderGeneration();
         const PlayerDataController* player = PlayerDataController::Instance;
-        const bool isLost = player && (player->b_isUnreadable || (player->b_newSave && Preferences::WasDamaged()));
+        const bool isLost =
+            player && (player->b_isRecordUnreadable || (player->b_newSave && Preferences::WasDamaged()));
         if (isLost) return "kept_unreadable";
         if (Preferences::WasDamaged()) return "kept_mended";
     }
     const Store::State state = Store::GetState();
-    if (std::exchange(m_told, state) == state || state == Store::State::Saved) return {};
+    if (std::exchange(m_reportedState, state) == state || state == Store::State::Saved) return {};
     return TextFor(state);
 }
 

@@ -15,6 +15,6 @@ private:
     static std::string NextMessage();  // text key; empty: no news
 
     // Static, because objects of this class are destroyed with their screen.
-    static inline Store::State m_told = Store::State::Saved;
+    static inline Store::State m_reportedState = Store::State::Saved;
     static inline int i_reportedOpening = -1;  // the opening whose damage was already reported
 };

@@ -89,11 +89,11 @@ void StartComponent::ContinueGame() {
 }
 
 void StartComponent::sp_new() {
-    constexpr int WORTH_A_QUESTION = 300;  // points; below that a saved game is replaced without a question
+    constexpr int MAX_UNCONFIRMED_SCORE = 300;  // points; below that a saved game is replaced without a question
     if (!b_showingCont) return;
     const std::optional<Progress> waiting = GameController::Instance->gc_save.Load();
     const int score = waiting ? waiting->i_score : 0;
-    if (score <= WORTH_A_QUESTION) return ReplaceGame(score);
+    if (score <= MAX_UNCONFIRMED_SCORE) return ReplaceGame(score);
     PopupManager::Instance->NewPopup(Texts::Get("replaceGameWarning"), Texts::Get("yes"), Texts::Get("no"),
                                      [this, score] { ReplaceGame(score); }, {});
 }

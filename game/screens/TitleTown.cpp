@@ -30,7 +30,7 @@ void TitleTown::Clear() {
 }
 
 void TitleTown::Build() {
-    constexpr float CELL_BELOW_MIDDLE = 72;  // in every picture
+    constexpr float CELL_OFFSET = 72;  // in every picture
     constexpr int ORDER = -100;
     const ResourceController* pictures = ResourceController::Instance;
     if (!pictures || !IsActiveAndEnabled() || s_theme == ThemeController::GetTheme()) return;
@@ -42,7 +42,7 @@ void TitleTown::Build() {
         for (const Sprite* sprite :
              {pictures->GetTileSprite(s_theme, place.i_level), pictures->GetBuildingSprite(s_theme, place.i_level)}) {
             SceneObject& part = SceneObject::Make("Part", &Object());
-            part.SetLocalPosition(place.v2_position + Vec2{0, CELL_BELOW_MIDDLE});
+            part.SetLocalPosition(place.v2_position + Vec2{0, CELL_OFFSET});
             auto& picture = part.Add<Sprite2DWidget>();
             picture.SetSprite(sprite);
             picture.UseNaturalSize();

@@ -28,10 +28,10 @@ void ToolQuestion::Bind(Binder& binder) {
 
 void ToolQuestion::OnCreate() {
     Instance = this;
-    m_usual = {.v2_plate = SizeOf(*plate),
-               .v2_text = SizeOf(*text),
-               .f_textY = text->Object().LocalPosition().y,
-               .f_buttonsY = l_buttons[0]->LocalPosition().y};
+    m_defaultArrangement = {.v2_plate = SizeOf(*plate),
+                            .v2_text = SizeOf(*text),
+                            .f_textY = text->Object().LocalPosition().y,
+                            .f_buttonsY = l_buttons[0]->LocalPosition().y};
     Listen(PopupComponent::OnFilled, &ToolQuestion::End);
     Listen(PopupManager::OnAskForTool, &ToolQuestion::Begin);
 }
@@ -52,7 +52,7 @@ void ToolQuestion::OfferTools() {
         l_tools[i]->SetCallback([this, i] { PressTool(i); });
         popup->m_keys.Add(l_tools[i], {});
     }
-    popup->m_keys.b_byPlace = true;
+    popup->m_keys.b_selectsNearest = true;
 }
 
 bool ToolQuestion::IsAsking() const { return b_isOpen && popup->isShowing(); }
@@ -62,7 +62,7 @@ void ToolQuestion::End() {
     popup->s_anim_open = "open";
     popup->s_anim_close = "close";
     for (const auto& tool : l_tools) tool->Object().SetActive(false);
-    Arrange(m_usual);
+    Arrange(m_defaultArrangement);
     plate->Object().SetLocalPosition({});
 }
 
@@ -78,17 +78,17 @@ void ToolQuestion::Arrange(const Arrangement& to) {
 
 // Above the row of tools or in its place; in wide windows below their column.
 void ToolQuestion::Place() {
-    constexpr float GAP = 8, BESIDE_TEXT = 90;
+    constexpr float GAP = 8, TEXT_MARGINS = 90;
     const GameComponent* game = GameComponent::Instance;
     if (!game) return;
     const bool isWide = WhenWide::IsWide(game->Object());
     if (isWide) {
         // The popup enlarges its plate in wide windows, but not yet in nearly square ones.
         const float size = 1 / plate->Object().Parent()->LocalScale().x;
-        Arrange({Vec2{525, 200} * size, {525 * size - BESIDE_TEXT, 75 * size}, 50 * size, -44 * size, size});
+        Arrange({Vec2{525, 200} * size, {525 * size - TEXT_MARGINS, 75 * size}, 50 * size, -44 * size, size});
     } else {
         const float width = HasTools() ? 700 : 560;
-        Arrange({{width, 204}, {width - BESIDE_TEXT, 80}, 48, -46});
+        Arrange({{width, 204}, {width - TEXT_MARGINS, 80}, 48, -46});
     }
     const SceneObject& parent = *plate->Object().Parent();
     const Vec2 half = SizeOf(*plate) / 2;

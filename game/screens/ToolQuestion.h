@@ -41,7 +41,7 @@ private:
     Ref<Label> text;
     std::vector<Ref<SceneObject>> l_buttons;       // the rows
     std::vector<Ref<GenericMenuViewBtn>> l_tools;  // invisible, in front of the real ones
-    Arrangement m_usual;                           // of all other popups
+    Arrangement m_defaultArrangement;              // of all other popups
     std::function<void()> a_resume;
     bool b_isOpen = false, b_wasShown = false;
 };

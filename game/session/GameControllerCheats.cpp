@@ -42,12 +42,12 @@ void GameController::UnlockAllChars() {
 }
 
 void GameController::CheatTime() {
-    constexpr int OPENED = 4;  // per country
+    constexpr int UNLOCKED_BUILDINGS = 4;  // per country
     UnLockAllLevels();
     CountryBuildDataBuilder::RemapCheatDic();
     for (const char* country : GameSettings::themes) {
         CountryInfo* info = PlayerData::Instance().countryBuildingData->GetCountryInfo(country);
-        for (size_t i = 0; info && i < std::min(info->buildingInfo.size(), size_t(OPENED)); ++i) {
+        for (size_t i = 0; info && i < std::min(info->buildingInfo.size(), size_t(UNLOCKED_BUILDINGS)); ++i) {
             info->buildingInfo[i].SetIsBuildLock(false);
             info->buildingInfo[i].CheatTiming();
         }

@@ -13,5 +13,5 @@ protected:
 
 private:
     Vec2 v2_size{4000, 1000};  // extends downwards from the object's position
-    Colour m_below;
+    Colour m_lowerColour;
 };

@@ -29,14 +29,14 @@ void ColorCorrectionLookup_Plane::d_debug() {
 }
 
 void LookupTableView::CreateMesh(float width, float height) {
-    m_half = {width, height};
+    v2_halfSize = {width, height};
     MarkChanged();
 }
 
 void LookupTableView::OnFill(Geometry& geometry) {
     constexpr float Z = 0.01f;
-    if (m_half.x <= 0 || m_half.y <= 0) return;
-    const auto [w, h] = m_half;
+    if (v2_halfSize.x <= 0 || v2_halfSize.y <= 0) return;
+    const auto [w, h] = v2_halfSize;
     const Colour colour = geometry.TintColour();
     if (!geometry.GetTexture()) geometry.SetTexture(Texture::White());
     geometry.AddQuad({Vec3{-w, -h, Z}, {w, -h, Z}, {w, h, Z}, {-w, h, Z}}, {Vec2{0, 0}, {0, 1}, {1, 1}, {1, 0}},
@@ -44,7 +44,7 @@ void LookupTableView::OnFill(Geometry& geometry) {
 }
 
 void ColorCorrectionLookup_Plane::OnFrame() {
-    constexpr int IN_FRONT = 1000;
+    constexpr int FRONT_ORDER = 1000;
     static const std::string SCALE = "_Scale", OFFSET = "_Offset", COLOURS = "_ClutTex";
     if (!rend || !lookup || !lookup->converted3DLut) return;
     const auto side = static_cast<float>(lookup->converted3DLut->Width());
@@ -53,5 +53,5 @@ void ColorCorrectionLookup_Plane::OnFrame() {
     material.SetFloat(SCALE, (side - 1) / side);  // with the offset, maps 0..1 to the texel centres
     material.SetFloat(OFFSET, 1 / (2 * side));
     material.SetTexture(COLOURS, lookup->converted3DLut);
-    rend->SetOrder(IN_FRONT);
+    rend->SetOrder(FRONT_ORDER);
 }

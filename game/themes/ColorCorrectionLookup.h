@@ -26,7 +26,7 @@ protected:
     void OnFill(Geometry& geometry) override;
 
 private:
-    Vec2 m_half;
+    Vec2 v2_halfSize;
 };
 
 // Applies a lookup table to what a plane shows.

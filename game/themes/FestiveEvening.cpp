@@ -23,8 +23,9 @@ void FestiveEvening::Begin() {
     ++i_celebrations;
     if (!sky || sky->tints.size() < 2 || b_isEvening) return;
     b_isEvening = true;
-    if (!b_isMoving) f_day = sky->current;  // otherwise this day hasn't returned yet
-    MoveTo(f_day > f_moment && f_day < f_latest ? f_day : f_moment, f_duration);
+    if (!b_isMoving) f_interruptedMoment = sky->current;  // otherwise this day hasn't returned yet
+    MoveTo(f_interruptedMoment > f_moment && f_interruptedMoment < f_latest ? f_interruptedMoment : f_moment,
+           f_duration);
 }
 
 void FestiveEvening::End() {
@@ -36,7 +37,7 @@ void FestiveEvening::End() {
 void FestiveEvening::BringDay() {
     if (!std::exchange(b_isEvening, false)) return;
     const float day = static_cast<float>(sky->tints.size()) - 1;
-    MoveTo(f_day < f_to ? std::min(f_day, f_noon) + day : f_day, f_night);
+    MoveTo(f_interruptedMoment < f_to ? std::min(f_interruptedMoment, f_noon) + day : f_interruptedMoment, f_night);
 }
 
 void FestiveEvening::MoveTo(float moment, float seconds) {

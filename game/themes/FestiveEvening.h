@@ -33,5 +33,5 @@ private:
     int i_celebrations = 0;
     float f_sinceCelebration = 0;  // seconds since the last celebration has ended
     bool b_isEvening = false, b_isMoving = false;
-    float f_day = 0, f_from = 0, f_to = 0, f_seconds = 1, f_secondsLeft = 0;
+    float f_interruptedMoment = 0, f_from = 0, f_to = 0, f_seconds = 1, f_secondsLeft = 0;
 };

@@ -13,5 +13,5 @@ public:
 
 private:
     void FitWindow();
-    float f_rate = 0;
+    float f_portraitRate = 0;
 };

@@ -28,10 +28,10 @@ void GlobalBGComponent::ReadAhead() {
 
 void GlobalBGComponent::ShowDestination(const std::string& theme) {
     constexpr Colour LIGHT = Colour::Hex(0xFFF6EC);
-    constexpr float OF_THE_COUNTRY = 0.5f;
+    constexpr float COUNTRY_COLOUR_SHARE = 0.5f;
     const Country* country = Country::Find(theme);
     if (!country || !spr_glow || !spr_badge || !lbl_country) return;
-    spr_glow->SetColour(Maths::Lerp(LIGHT, Colour::Hex(country->postStamp), OF_THE_COUNTRY));
+    spr_glow->SetColour(Maths::Lerp(LIGHT, Colour::Hex(country->postStamp), COUNTRY_COLOUR_SHARE));
     spr_badge->SetSprite("journey", "badge_" + theme);
     lbl_country->SetText(ResourceController::GetThemeText(theme));
 }

@@ -38,9 +38,9 @@ void LandPicture::ShowSprite() {
 }
 
 void LandPicture::OnFrame() {
-    constexpr float DIMMED = 0.6f;  // lights are visible from further away than colours
+    constexpr float HAZE_DIMMING = 0.6f;  // lights are visible from further away than colours
     MiddleGroundView::OnFrame();
     if (!m_landscape) return;
     if (picture && f_haze > 0) picture->SetBlendColour(m_landscape->Haze().WithAlpha(f_haze));
-    if (lights) lights->SetAlpha(m_landscape->Lights() * (1 - DIMMED * f_haze));
+    if (lights) lights->SetAlpha(m_landscape->Lights() * (1 - HAZE_DIMMING * f_haze));
 }

@@ -27,23 +27,23 @@ void SkyPlate::OnFirstFrame() {
 
 // The size of the window, and with it the horizon, has changed.
 void SkyPlate::OnLateFrame() {
-    if (Seen() == m_seen) return;
-    m_seen = Seen();
+    if (Seen() == m_drawnArea) return;
+    m_drawnArea = Seen();
     MarkChanged();
 }
 
 Rect SkyPlate::Seen() const {
-    constexpr float BEHIND_THE_LAND = 24;  // overlap, because the edge of the land is soft
+    constexpr float LAND_OVERLAP = 24;  // overlap, because the edge of the land is soft
     const auto* root = Object().GetInParents<UiRoot>();
     const float height = root ? root->Height() : 1280, width = height * Screen::Aspect();
     float bottom = -height / 2;
-    if (horizon) bottom = std::max(bottom, Object().PointToLocal(horizon->Position()).y - BEHIND_THE_LAND);
+    if (horizon) bottom = std::max(bottom, Object().PointToLocal(horizon->Position()).y - LAND_OVERLAP);
     return {-width / 2, bottom, width, height / 2 - bottom};
 }
 
 void SkyPlate::OnFill(Geometry& geometry) {
-    m_seen = Seen();
-    const float height = m_seen.Top() * 2;
+    m_drawnArea = Seen();
+    const float height = m_drawnArea.Top() * 2;
     geometry.SetTexture(Texture::White());
-    geometry.AddQuad(m_seen, {.f_left = 0, .f_bottom = m_seen.y / height + 0.5f, .f_right = 1, .f_top = 1});
+    geometry.AddQuad(m_drawnArea, {.f_left = 0, .f_bottom = m_drawnArea.y / height + 0.5f, .f_right = 1, .f_top = 1});
 }

@@ -19,5 +19,5 @@ protected:
 
 private:
     Rect Seen() const;
-    Rect m_seen;  // last drawn area
+    Rect m_drawnArea;  // last drawn area
 };

@@ -70,17 +70,17 @@ void UIGradientAnimation::SetIndex(float moment) {
 void UIGradientAnimation::QuantiseTime() {
     constexpr float MANY = 60, FEW = 30;  // steps between two moments: four or two per second
     const float steps = IsSmallChange() ? FEW : MANY;
-    f_shown = std::round(current * steps) / steps;
+    f_displayedTime = std::round(current * steps) / steps;
 }
 
 // Whether the colours of the current moment and the next one are so similar that even few steps are invisible.
 bool UIGradientAnimation::IsSmallChange() const {
-    constexpr float SMALL = 0.37f;  // of a channel's range: with few steps, about 3 of 255 levels in each
+    constexpr float MAX_SMALL_CHANGE = 0.37f;  // of a channel's range: with few steps, about 3 of 255 levels in each
     const auto from = static_cast<size_t>(std::max(current, 0.0f)), to = from + 1;
     const bool isPainted = !l_values_texA_texB_pivotA_pivotB.empty();
     if (isPainted || to >= gradients.size() || to >= tints.size()) return false;
     const auto isNear = [](const Colour& a, const Colour& b) {
-        return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) < SMALL;
+        return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)}) < MAX_SMALL_CHANGE;
     };
     return isNear(tints[from], tints[to]) &&
            std::ranges::equal(gradients[from].l_colours, gradients[to].l_colours, isNear,
@@ -88,7 +88,7 @@ bool UIGradientAnimation::IsSmallChange() const {
 }
 
 UIGradientAnimation::Moment UIGradientAnimation::Now() const {
-    const float now = f_shown;
+    const float now = f_displayedTime;
     const auto count = static_cast<float>(tints.size());
     const auto index = [count](float moment) { return static_cast<size_t>(std::fmod(std::max(moment, 0.0f), count)); };
     return {index(std::floor(now)), index(std::ceil(now)), now - std::floor(now)};
@@ -97,13 +97,13 @@ UIGradientAnimation::Moment UIGradientAnimation::Now() const {
 // --- colours
 
 Colour UIGradientAnimation::Blend(const std::vector<Colour>& colours) const {
-    constexpr float AHEAD = 1.2f;
+    constexpr float PROGRESS_FACTOR = 1.2f;
     if (colours.empty()) return {};
     const Moment now = Now();
     const size_t last = colours.size() - 1;
     const Colour& from = colours[std::min(now.i_from, last)];
     const Colour& to = colours[std::min(now.i_to, last)];
-    const Colour mixed = Maths::Lerp(from, to, std::min(now.f_progress * AHEAD, 1.0f));
+    const Colour mixed = Maths::Lerp(from, to, std::min(now.f_progress * PROGRESS_FACTOR, 1.0f));
     // Rounded to 8 bits, because smaller changes are invisible and would only cause redrawing.
     const auto step = [](float channel) { return std::round(channel * 255) / 255; };
     return {step(mixed.r), step(mixed.g), step(mixed.b), step(mixed.a)};
@@ -146,7 +146,7 @@ void UIGradientAnimation::UpdateSky() const {
     // Between two equal moments the time stands still, so that the sky isn't drawn again.
     const bool isStill =
         std::max(now.i_from, now.i_to) < gradients.size() && gradients[now.i_from] == gradients[now.i_to];
-    const float time = isStill ? std::floor(f_shown) : f_shown;
+    const float time = isStill ? std::floor(f_displayedTime) : f_displayedTime;
     tex_sky->Apply(time / static_cast<float>(tints.size() - 1),
                    Maths::LerpUnclamped(centre(now.i_from), centre(now.i_to), now.f_progress));
 }

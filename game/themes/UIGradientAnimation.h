@@ -60,5 +60,5 @@ private:
     void BlendTiles();
     void UpdateSky() const;
 
-    float f_shown = 0;  // the value of "current" used for all colours
+    float f_displayedTime = 0;  // the value of "current" used for all colours
 };

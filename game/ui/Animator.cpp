@@ -16,7 +16,7 @@ void Animator::Track::ApplyAt(float time) const {
         constexpr float MOMENT = 0.01f;
         const Vec2 way{m_x->At(time + MOMENT) - m_x->At(time - MOMENT),
                        m_y->At(time + MOMENT) - m_y->At(time - MOMENT)};
-        m_object->SetLocalEuler({0, 0, std::atan2(-way.x, way.y) / Maths::DEGREES});
+        m_object->SetLocalEuler({0, 0, std::atan2(-way.x, way.y) / Maths::RADIANS_PER_DEGREE});
     }
     if (m_turn) m_object->SetLocalEuler({0, 0, m_turn->At(time)});
     if (m_scale) m_object->SetLocalScale(m_scale->At(time));
@@ -26,7 +26,7 @@ void Animator::Play(std::string_view state) {
     const auto found = std::ranges::find(l_states, state, &State::s_name);
     if (!Ensure(found != l_states.end(), "motion: '{}' has no state '{}'", Object().Path(), state)) return;
     i_state = static_cast<int>(found - l_states.begin());
-    ++i_plays;
+    ++i_lastPlay;
     i_nextCall = 0;
     f_time = 0;
     for (const Track& track : found->l_tracks) {
@@ -43,30 +43,30 @@ const std::string& Animator::CurrentState() const {
 void Animator::OnFrame() {
     if (i_state < 0 || Clock::FrameTime() <= 0) return;
     const State& state = l_states[static_cast<size_t>(i_state)];
-    const int play = i_plays;
+    const int play = i_lastPlay;
     const Ref<Animator> self(this);
     float left = Clock::FrameTime() * speed;
     while (state.b_loops && state.f_duration > 0 && f_time + left >= state.f_duration) {
         left -= state.f_duration - f_time;
         RunCallsUntil(state.f_duration);
-        if (!self || i_plays != play) return;
+        if (!self || i_lastPlay != play) return;
         f_time = 0;
         i_nextCall = 0;
     }
     RunCallsUntil(std::min(f_time + left, state.f_duration));
-    if (!self || i_plays != play) return;
+    if (!self || i_lastPlay != play) return;
     for (const Track& track : state.l_tracks) track.ApplyAt(f_time);
 }
 
 // Makes the calls that are due up to that time.
 void Animator::RunCallsUntil(float time) {
     const std::vector<Call>& calls = l_states[static_cast<size_t>(i_state)].l_calls;
-    const int play = i_plays;
+    const int play = i_lastPlay;
     const Ref<Animator> self(this);
     f_time = time;
     while (i_nextCall < calls.size() && calls[i_nextCall].f_time <= time) {
         calls[i_nextCall++].m_call.Run();
-        if (!self || i_plays != play) return;
+        if (!self || i_lastPlay != play) return;
     }
 }
 

@@ -51,7 +51,7 @@ private:
     void RunCallsUntil(float time);
 
     int i_state = -1;
-    int i_plays = 0;  // detects a call that plays another state
+    int i_lastPlay = 0;  // detects a call that plays another state
     size_t i_nextCall = 0;
     float f_time = 0;
 };

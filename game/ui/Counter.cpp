@@ -11,7 +11,7 @@ void Counter::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("record", m_kind);
     binder.Field("before", s_prefixKey);
-    binder.Field("shown", i_shown, {.readOnly = true});
+    binder.Field("shown", i_shownNumber, {.readOnly = true});
 }
 
 void Counter::OnCreate() {
@@ -30,21 +30,21 @@ void Counter::OnDisable() { std::erase(l_all, this); }
 
 void Counter::OnLateFrame() {
     const int arrived = Delivery::ArrivedAmount(m_kind);
-    if (arrived != i_shown) Show(arrived, true);
+    if (arrived != i_shownNumber) Show(arrived, true);
     const int landings = Delivery::Landings(m_kind);
     if (std::exchange(i_landings, landings) != landings) OnLanded();
 }
 
 bool Counter::ShowNow() {
     const int arrived = Delivery::ArrivedAmount(m_kind);
-    if (arrived == i_shown && !(m_tween && m_tween->IsEnabled())) return false;
+    if (arrived == i_shownNumber && !(m_tween && m_tween->IsEnabled())) return false;
     Show(arrived, false);
     return true;
 }
 
 // A number that drops to zero, such as the score of a new game, is shown at once.
 void Counter::Show(int number, bool counts) {
-    i_shown = number;
+    i_shownNumber = number;
     Draw(number, counts && number != 0);
     OnShown(number);
 }
@@ -59,7 +59,7 @@ void Counter::Draw(int number, bool counts) {
 
 void Counter::RefreshText() {
     if (m_tween && !s_prefixKey.empty()) m_tween->s_format = Texts::Get(s_prefixKey) + " {0}";
-    Draw(i_shown, false);
+    Draw(i_shownNumber, false);
 }
 
 // --- for tests

@@ -21,7 +21,7 @@ public:
     Event<> OnLanded;    // a delivery has arrived
 
     CounterKind Kind() const { return m_kind; }
-    int ShownNumber() const { return i_shown; }
+    int ShownNumber() const { return i_shownNumber; }
     bool IsMoving() const;  // it counts, or a delivery is on its way
     bool ShowNow();         // without counting; false if it was already shown
 
@@ -48,5 +48,5 @@ private:
     CounterKind m_kind = CounterKind::Gems;
     std::string s_prefixKey;  // text key of a word in front of the number
     Ref<TweenLabel> m_tween;
-    int i_shown = 0, i_landings = 0;
+    int i_shownNumber = 0, i_landings = 0;
 };

@@ -6,17 +6,17 @@
 namespace {
 
 struct Trip {
-    CounterKind m_what = CounterKind::Gems;
+    CounterKind m_kind = CounterKind::Gems;
     int i_amount = 0;
     int i_copies = 0;  // 0: this entry is free
     bool b_isLoading = false;
     bool b_hasLanded = false;
 
-    bool IsUnderWay(CounterKind what) const { return i_copies > 0 && !b_hasLanded && m_what == what; }
+    bool IsUnderWay(CounterKind what) const { return i_copies > 0 && !b_hasLanded && m_kind == what; }
 };
 
 struct CounterState {
-    int i_arrived = 0;
+    int i_arrivedAmount = 0;
     int i_landings = 0;
 };
 
@@ -29,7 +29,7 @@ CounterState& StateOf(CounterKind what) { return l_states[static_cast<size_t>(wh
 int ReserveTrip(CounterKind what) {
     const auto idle = std::ranges::find(l_trips, 0, &Trip::i_copies);
     if (idle == l_trips.end()) return -1;
-    *idle = {.m_what = what, .i_copies = 1, .b_isLoading = true};
+    *idle = {.m_kind = what, .i_copies = 1, .b_isLoading = true};
     return static_cast<int>(idle - l_trips.begin());
 }
 
@@ -68,7 +68,7 @@ std::optional<int> Delivery::OwnedAmount(CounterKind what) {
 int Delivery::ArrivedAmount(CounterKind what) {
     CounterState& state = StateOf(what);
     const std::optional<int> owned = OwnedAmount(what);
-    if (!owned) return state.i_arrived;
+    if (!owned) return state.i_arrivedAmount;
     int64_t arrived = *owned;
     for (const Trip& trip : l_trips) {
         if (trip.IsUnderWay(what)) arrived -= trip.i_amount;
@@ -76,11 +76,11 @@ int Delivery::ArrivedAmount(CounterKind what) {
     for (Trip& trip : l_trips) {
         if (!trip.b_isLoading || !trip.IsUnderWay(what)) continue;
         trip.b_isLoading = false;
-        trip.i_amount = static_cast<int>(std::max<int64_t>(arrived - state.i_arrived, 0));
+        trip.i_amount = static_cast<int>(std::max<int64_t>(arrived - state.i_arrivedAmount, 0));
         arrived -= trip.i_amount;
     }
     // The player may already spend what is still flying.
-    return state.i_arrived = static_cast<int>(std::max<int64_t>(arrived, 0));
+    return state.i_arrivedAmount = static_cast<int>(std::max<int64_t>(arrived, 0));
 }
 
 bool Delivery::IsUnderWay(CounterKind what) {
@@ -118,5 +118,5 @@ Delivery::~Delivery() {
 void Delivery::Land() const {
     if (i_trip == NONE) return;
     Trip& trip = l_trips[static_cast<size_t>(i_trip)];
-    if (!std::exchange(trip.b_hasLanded, true)) ++StateOf(trip.m_what).i_landings;
+    if (!std::exchange(trip.b_hasLanded, true)) ++StateOf(trip.m_kind).i_landings;
 }

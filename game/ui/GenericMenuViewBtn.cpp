@@ -38,7 +38,7 @@ void GenericMenuViewBtn::OnFirstFrame() {
 void GenericMenuViewBtn::OnFrame() {
     if (!b_ignoresSecondTap) return;
     const size_t words = HashWords();
-    if (std::exchange(u_words, words) != words || !IsOnTop()) d_unchangedSince = Clock::UnscaledGameTime();
+    if (std::exchange(u_textHash, words) != words || !IsOnTop()) d_unchangedSince = Clock::UnscaledGameTime();
 }
 
 void GenericMenuViewBtn::InitAfterInstantiate(GenericMenuViewController* controller, std::string type, std::any arg) {
@@ -70,7 +70,7 @@ bool GenericMenuViewBtn::AcceptsPress() {
     constexpr double WAIT_SECONDS = 1;
     if (b_canRepeat && !b_ignoresSecondTap) return true;
     const UiPress press = UiCamera::CurrentPress();
-    const double changed = std::max(d_unchangedSince, press.d_otherSeen);
+    const double changed = std::max(d_unchangedSince, press.d_otherObjectTapped);
     if (press.IsTooEarlyFor(changed)) return false;
     if (!b_ignoresSecondTap) return true;
     if (press.b_isAtLastPlace && press.d_time - changed < WAIT_SECONDS) return false;

@@ -91,7 +91,7 @@ void KeyboardMenu::Clear() {
     Highlight(i_highlighted, false);
     if (i_highlighted != -1) FocusFrame::PutAround(nullptr);
     i_highlighted = i_selected = -1;
-    b_byPlace = false;
+    b_selectsNearest = false;
     l_buttons.clear();
     l_entries.clear();
     l_sprites.clear();
@@ -148,7 +148,7 @@ void KeyboardMenu::Update() {
         b_usesKeys = true;
         if (isFirst)
             i_selected = KeyboardMatrix::Any(l_buttons, l_entries);
-        else if (Selected() && (b_byPlace || WhenWide::IsWide(Selected()->Object())))
+        else if (Selected() && (b_selectsNearest || WhenWide::IsWide(Selected()->Object())))
             i_selected = FindNearest(i_selected, l_buttons, direction);
         else
             i_selected = move(i_selected, l_buttons, l_entries);

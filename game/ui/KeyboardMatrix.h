@@ -50,8 +50,9 @@ public:
 class KeyboardMenu {
 public:
     int i_selected = -1;
-    float f_gamma = 1.1f;    // brightness of the selected button
-    bool b_byPlace = false;  // selects the nearest button in the direction of the arrow in all windows, until Clear
+    float f_gamma = 1.1f;  // brightness of the selected button
+    bool b_selectsNearest =
+        false;  // selects the nearest button in the direction of the arrow in all windows, until Clear
 
     void Clear();
     void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry, int selected = -1);

@@ -49,10 +49,10 @@ void FitHeight::Fit() {
 }
 
 float FitHeight::ScaleBelowCounters(const Rect& area) const {
-    constexpr float COUNTERS = 92;
+    constexpr float COUNTERS_HEIGHT = 92;
     const float edge = plate->Object().LocalPosition().y + plate->Area().Top();
     const float above = -Object().Parent()->PointToLocal({}).y;  // distance to the centre of the screen
-    return (area.height / 2 - COUNTERS - above) / edge;
+    return (area.height / 2 - COUNTERS_HEIGHT - above) / edge;
 }
 
 void FitHeight::Bind(Binder& binder) {
@@ -65,13 +65,13 @@ void FitHeight::Bind(Binder& binder) {
 // --- ColumnAtEdge
 
 void ColumnAtEdge::UpdateLayout() {
-    constexpr float FARTHEST = 800;
+    constexpr float MAX_EXTRA_WIDTH = 800;
     const FitHeight* fit = Object().GetInParents<FitHeight>();
     const Panel* screen = Panel::Of(Object());
     auto* place = Object().Get<WhenWide>();
     if (!fit || !screen || !place) return;
     const float left = screen->Area().width / fit->Object().LocalScale().x - fit->f_wideWidth;
-    place->MoveBy({std::clamp(left, 0.0f, FARTHEST) / 2, 0});
+    place->MoveBy({std::clamp(left, 0.0f, MAX_EXTRA_WIDTH) / 2, 0});
 }
 
 // --- ClearOfColumn

@@ -13,11 +13,11 @@ bool NeedsVideos::AreVideosAvailable() {
 
 void NeedsVideos::OnEnable() {
     if (AreVideosAvailable()) return ShowState();
-    constexpr float NEAR = 1;
+    constexpr float MAX_DEVIATION = 1;
     const Vec3 place = Object().LocalPosition();
     for (SceneObject* other : Object().Parent()->Children()) {
         const Vec3 its = other->LocalPosition();
-        const bool isMirrored = std::abs(its.x + place.x) < NEAR && std::abs(its.y - place.y) < NEAR;
+        const bool isMirrored = std::abs(its.x + place.x) < MAX_DEVIATION && std::abs(its.y - place.y) < MAX_DEVIATION;
         if (other != &Object() && isMirrored) other->SetLocalPosition({0, its.y, its.z});
     }
     Object().SetActive(false);

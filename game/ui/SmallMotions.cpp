@@ -17,11 +17,11 @@ REGISTER_COMPONENT(AwakeSlowly);
 // --- RotateBy
 
 void RotateBy::OnFrame() {
-    if (!b_hasSet || !(Object().LocalRotation() == q_set)) v3_angles = Object().LocalEuler();
+    if (!b_hasRotated || !(Object().LocalRotation() == q_lastRotation)) v3_angles = Object().LocalEuler();
     v3_angles = v3_angles + euler * Clock::FrameTime();
     Object().SetLocalEuler(v3_angles);
-    q_set = Object().LocalRotation();
-    b_hasSet = true;
+    q_lastRotation = Object().LocalRotation();
+    b_hasRotated = true;
 }
 
 void RotateBy::Bind(Binder& binder) {

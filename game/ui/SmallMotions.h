@@ -18,8 +18,8 @@ public:
 
 private:
     Vec3 v3_angles;  // last value set: angles read back are ambiguous beyond 90 degrees
-    Quat q_set;
-    bool b_hasSet = false;
+    Quat q_lastRotation;
+    bool b_hasRotated = false;
 };
 
 // Rotates continuously.

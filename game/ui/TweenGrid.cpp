@@ -51,14 +51,14 @@ float TweenGrid::GetTotalDuration() {
 std::vector<Vec3> TweenGrid::RestingPlaces(const std::vector<SceneObject*>& items) {
     std::vector<Vec3> places = m_grid->Positions(items);
     if (m_grid->m_arrangement != GridArrangement::CellSnap) return places;
-    std::erase_if(l_resting, [](const auto& known) { return !known.first; });
+    std::erase_if(l_restPositions, [](const auto& known) { return !known.first; });
     for (size_t i = 0; i < items.size(); ++i) {
-        const auto known = std::find_if(l_resting.begin(), l_resting.end(),
+        const auto known = std::find_if(l_restPositions.begin(), l_restPositions.end(),
                                         [&](const auto& entry) { return entry.first.Get() == items[i]; });
-        if (known != l_resting.end())
+        if (known != l_restPositions.end())
             places[i] = known->second;
         else
-            l_resting.emplace_back(items[i], places[i]);
+            l_restPositions.emplace_back(items[i], places[i]);
     }
     return places;
 }

@@ -46,7 +46,7 @@ private:
 
     Ref<Grid> m_grid;
     // The rest positions of a snapping grid are known only by its children.
-    std::vector<std::pair<Ref<SceneObject>, Vec3>> l_resting;
+    std::vector<std::pair<Ref<SceneObject>, Vec3>> l_restPositions;
 };
 
 // For the one-column table on the same object.

@@ -26,7 +26,7 @@ void TweenPositionVariant::RandomizeEnd() {
         if (b_abs_z) to.z = WithEitherSign(to.z);
     } else if (b_randomizebyCircle) {
         float radius = var_circle_radius.Randomize(random);
-        const float angle = var_circle_angle.Randomize(random) * Maths::DEGREES;
+        const float angle = var_circle_angle.Randomize(random) * Maths::RADIANS_PER_DEGREE;
         if (b_abs_radius) radius = WithEitherSign(radius);
         to = {radius * std::cos(angle), radius * std::sin(angle), var_to_z.Randomize(random)};
     }

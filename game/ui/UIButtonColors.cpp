@@ -152,15 +152,15 @@ void ButtonColorsBase::UpdateColor(bool instant) {
 
 void ButtonColorsBase::ApplyTo(Widget& widget, const Entry& entry, const Look& look, Colour colour, bool instant) {
     if (!instant) {
-        TweenColor::Begin(widget.Object(), Duration(), entry.b_tweenColor, colour, entry.b_tweenBlend, look.m_blend,
-                          entry.b_tweenGamma, look.f_gamma);
+        TweenColor::Begin(widget.Object(), Duration(), entry.b_tweenColor, colour, entry.b_tweenBlend,
+                          look.m_blendColour, entry.b_tweenGamma, look.f_gamma);
         return;
     }
     for (TweenColor* running : widget.Object().GetAll<TweenColor>()) {
         if (running->tweenGroup == 0) running->SetEnabled(false);
     }
     if (entry.b_tweenColor) widget.SetColour(colour);
-    if (entry.b_tweenBlend) widget.SetBlendColour(look.m_blend);
+    if (entry.b_tweenBlend) widget.SetBlendColour(look.m_blendColour);
     if (entry.b_tweenGamma) widget.SetGamma(look.f_gamma);
 }
 
@@ -191,9 +191,9 @@ void UIButtonColors2::Apply(const Entry& entry, const Look& look, const std::vec
         if (!dynamic_cast<Label*>(widget)) {
             if (dynamic_cast<PictureWidget*>(widget)) ApplyTo(*widget, entry, look, look.m_colour, instant);
         } else if (!instant) {
-            ApplyTo(*widget, entry, look, look.m_label, false);
+            ApplyTo(*widget, entry, look, look.m_labelColour, false);
         } else if (entry.b_tweenColor) {  // set at once; labels only take the colour
-            widget->SetColour(look.m_label);
+            widget->SetColour(look.m_labelColour);
         }
     }
 }

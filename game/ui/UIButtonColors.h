@@ -57,7 +57,7 @@ public:
 
 protected:
     struct Look {
-        Colour m_colour, m_label, m_blend;
+        Colour m_colour, m_labelColour, m_blendColour;
         float f_gamma;
     };
     // Sets defaults for what the scene doesn't specify: the targets and the normal colours.

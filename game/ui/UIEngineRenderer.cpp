@@ -19,8 +19,10 @@ constexpr float MIN_EXTENT = 0.0001f;  // smaller areas show nothing, and would 
 float Extent(float length) { return std::abs(length) < MIN_EXTENT ? MIN_EXTENT : length; }
 
 Vec2 SharpnessOf(const DrawCall::Clipping& clipping) {
-    constexpr float HARD = 1000;
-    const auto of = [](float extent, float softness) { return softness > 0 ? Extent(extent) / softness : HARD; };
+    constexpr float HARD_EDGE_SHARPNESS = 1000;
+    const auto of = [](float extent, float softness) {
+        return softness > 0 ? Extent(extent) / softness : HARD_EDGE_SHARPNESS;
+    };
     return {of(clipping.v4_area.z, clipping.v2_softness.x), of(clipping.v4_area.w, clipping.v2_softness.y)};
 }
 
@@ -167,7 +169,7 @@ void UIEngineRenderer::onSetClipping(const DrawCall& from, const DrawCall::Clipp
     if (!from.IsOf(*this)) return;
     const SceneObject& panel = *from.Panel().Object();
     const Vec2 sharpness = SharpnessOf(clipping);
-    const float angle = -clipping.f_angle * Maths::DEGREES;
+    const float angle = -clipping.f_angle * Maths::RADIANS_PER_DEGREE;
     const Vec4 arguments{sharpness.x, sharpness.y, std::sin(angle), std::cos(angle)};
     const bool isTurned = panel.Rotation().ToEuler().z > 1;
 

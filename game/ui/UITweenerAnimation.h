@@ -56,7 +56,7 @@ private:
     void ForEach(Action action);
 
     std::vector<Ref<UITweener>> twn_both_;  // members of the current call, in playing order
-    int i_orders = 0;
+    int i_lastCall = 0;
 };
 
 // The named tween sets of an object, such as the animations of a screen or a tile.

@@ -28,8 +28,8 @@ void UITweenerCollection::SortBy(Comparer isBefore) {
 template <class Action>
 void UITweenerCollection::ForEach(Action action) {
     const Ref<UITweenerCollection> self(this);
-    const int order = ++i_orders;
-    for (size_t i = 0; self && order == i_orders && i < twn_both_.size(); ++i) {
+    const int order = ++i_lastCall;
+    for (size_t i = 0; self && order == i_lastCall && i < twn_both_.size(); ++i) {
         if (UITweener* member = twn_both_[i].Get()) action(*member);
     }
 }
@@ -38,9 +38,9 @@ float UITweenerCollection::PlayMembers(bool forward, bool reset) {
     const float seconds = Duration();
     if (reset) {
         // Keeps its own order: with reset, the members play in reverse order.
-        const int order = i_orders + 1;
+        const int order = i_lastCall + 1;
         Finish(!forward);
-        if (i_orders != order) return seconds;
+        if (i_lastCall != order) return seconds;
     } else {
         Gather();
         forward ? SortBy(UITweenerForwardComparer{}) : SortBy(UITweenerReverseComparer{});

@@ -16,10 +16,10 @@ void WidensWithText::UpdateWidth() {
     constexpr float MARGIN = 11;  // on both sides, so that the text stays between the round ends
     auto* picture = Object().Get<Widget>();
     if (!label || !picture) return;
-    if (i_shortest == 0) i_shortest = picture->Width();
-    const int width = std::max(i_shortest, Maths::RoundToInt(label->TextSize().x + 2 * MARGIN));
+    if (i_minWidth == 0) i_minWidth = picture->Width();
+    const int width = std::max(i_minWidth, Maths::RoundToInt(label->TextSize().x + 2 * MARGIN));
     if (picture->Width() == width) return;
     picture->SetWidth(width);
     // Wide windows have tools at their right edge: there it grows only to the left.
-    if (auto* place = Object().Get<WhenWide>()) place->MoveBy({static_cast<float>(i_shortest - width) / 2, 0});
+    if (auto* place = Object().Get<WhenWide>()) place->MoveBy({static_cast<float>(i_minWidth - width) / 2, 0});
 }

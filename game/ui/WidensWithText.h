@@ -16,5 +16,5 @@ public:
 private:
     void UpdateWidth();
 
-    int i_shortest = 0;  // the width for short texts, as in the template
+    int i_minWidth = 0;  // the width for short texts, as in the template
 };

@@ -43,8 +43,8 @@ bool AccountChange::Refuse(std::string error) {
 bool AccountChange::Try(soci::session& sql) {
     Row row;
     sql << "select state, version, login from accounts where id = :id", soci::use(s_id), soci::into(row.s_state),
-        soci::into(row.i_version), soci::into(row.s_login);
-    if (!sql.got_data() || (IsLogin() && row.s_login != s_loginHash)) return Refuse("token");
+        soci::into(row.i_version), soci::into(row.s_storedLoginHash);
+    if (!sql.got_data() || (IsLogin() && row.s_storedLoginHash != s_loginHash)) return Refuse("token");
     const std::optional<Account> before = Read(row);
     if (!before) return true;
 
@@ -65,7 +65,7 @@ std::optional<Account> AccountChange::Read(const Row& row) {
     std::optional<Account> account = Parse(row.s_state);
     b_wasDamaged = !account;
     if (account) return account;
-    if (!m_request.b_isOwn)
+    if (!m_request.b_isPlayersServer)
         m_result = Result::Damaged;
     else if (IsLogin())
         return Commands::NewAccount(m_request.m_profile);

@@ -29,7 +29,7 @@ public:
 
 private:
     struct Row {
-        std::string s_state, s_login;
+        std::string s_state, s_storedLoginHash;
         long long i_version = 0;
     };
 

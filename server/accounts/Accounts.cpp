@@ -15,8 +15,8 @@
 namespace {
 
 constexpr std::string_view PATH = "/v1/", REPORT_SCORE = "reportScore";
-constexpr int64_t DAY = int64_t{24} * 60 * 60 * 1000;
-constexpr int64_t TOKEN_LIFE = 90 * DAY;
+constexpr int64_t DAY_MS = int64_t{24} * 60 * 60 * 1000;
+constexpr int64_t TOKEN_LIFE_MS = 90 * DAY_MS;
 constexpr int TOO_MANY_REQUESTS = 429, UNAVAILABLE = 503;
 
 std::string HashOf(std::string_view secret) {
@@ -52,9 +52,9 @@ Accounts::Accounts(Database& database, RateLimiter& limiter, std::string tables,
     : m_database(database),
       m_limiter(limiter),
       m_scores(database, maxScore),
-      s_tables(std::move(tables)),
-      b_isOwn(isOwn) {
-    const std::optional<JsonValue> json = ParseJson(s_tables);
+      s_profileJson(std::move(tables)),
+      b_isPlayersServer(isOwn) {
+    const std::optional<JsonValue> json = ParseJson(s_profileJson);
     if (!json) throw std::runtime_error("config/gameProfile.json isn't valid JSON");
     m_profile.DecodeTables(*json);
 }
@@ -101,13 +101,13 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
 
 // Counts a request for its account, so that players aren't refused because of others behind the same address.
 void Accounts::ApplyRateLimit(Call& call, const std::string& account) {
-    if (b_isOwn) return;
+    if (b_isPlayersServer) return;
     call.m_account.emplace(m_limiter, call.m_connection.Address(), account);
     if (!call.m_account->Allow(Action::Command)) throw Refusal{"busy", TOO_MANY_REQUESTS};
 }
 
 bool Accounts::IsOverLimit(Call& call, const Refusal& refusal) const {
-    if (b_isOwn) return false;
+    if (b_isPlayersServer) return false;
     if (refusal.i_status == TOO_MANY_REQUESTS) {
         call.m_connection.Report("refused: too many requests or new accounts");
         return true;
@@ -120,7 +120,7 @@ bool Accounts::IsOverLimit(Call& call, const Refusal& refusal) const {
 Task<std::string> Accounts::Run(std::string name, Call& call) {
     if (name == "getToken") co_return co_await GetToken(call);
     if (name == "reportInstallation") {
-        if (!b_isOwn && !call.m_connection.Allow(Action::Query)) throw Refusal{"busy", TOO_MANY_REQUESTS};
+        if (!b_isPlayersServer && !call.m_connection.Allow(Action::Query)) throw Refusal{"busy", TOO_MANY_REQUESTS};
         co_return co_await CountEvent(name);
     }
     const std::string id = VerifyToken(call.Field("token"), call.i_now);
@@ -139,7 +139,7 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
 Task<std::string> Accounts::RunCommand(const Commands::Command& command, std::string id, Call& call) {
     using Result = AccountChange::Result;
     const bool isLogin = command.s_name == "login";
-    const Commands::Request request{call.d_fields, m_profile, call.i_now, b_isOwn};
+    const Commands::Request request{call.d_fields, m_profile, call.i_now, b_isPlayersServer};
     AccountChange change(command, request, id, isLogin ? HashOf(call.Field("dID")) : "");
     co_await m_database.Run([&change](soci::session& sql) { change.Run(sql); });
     if (change.WasDamaged()) ReportDamaged(id);
@@ -149,15 +149,15 @@ Task<std::string> Accounts::RunCommand(const Commands::Command& command, std::st
         case Result::Refused: throw Refusal{change.Error()};
         case Result::Done: break;
     }
-    if (isLogin) co_return "{\"GameProfile\":" + s_tables + ",\"User\":" + change.User() + "}";
+    if (isLogin) co_return "{\"GameProfile\":" + s_profileJson + ",\"User\":" + change.User() + "}";
     co_return "{\"User\":" + change.User() + "}";
 }
 
 void Accounts::ReportDamaged(const std::string& id) {
     if (!l_damaged.insert(id).second) return;
-    Log::Error(
-        "accounts: {} can't be read: {}", id,
-        b_isOwn ? "restored from the player's record" : "restore its row of the table \"accounts\" from a backup");
+    Log::Error("accounts: {} can't be read: {}", id,
+               b_isPlayersServer ? "restored from the player's record"
+                                 : "restore its row of the table \"accounts\" from a backup");
 }
 
 // --- tokens
@@ -170,7 +170,7 @@ Task<std::string> Accounts::GetToken(Call& call) {
     const std::string state = Json::Write(Commands::NewAccount(m_profile));
     std::optional<Action> allowed;
     for (const Action action : {Action::NewAccount, Action::ReplacedAccount}) {
-        if (!b_isOwn && !allowed && call.m_connection.Allow(action)) allowed = action;
+        if (!b_isPlayersServer && !allowed && call.m_connection.Allow(action)) allowed = action;
     }
     const std::string network = Network::PrefixOf(call.m_connection.Address());
     const std::vector<std::string> replaceable =
@@ -186,7 +186,7 @@ Task<std::string> Accounts::GetToken(Call& call) {
         };
         checked = 0;
         isNew = !find();
-        isCreated = isNew && (b_isOwn || allowed == Action::NewAccount);
+        isCreated = isNew && (b_isPlayersServer || allowed == Action::NewAccount);
         while (isNew && !isCreated && checked < replaceable.size()) {
             isCreated = NewAccounts::Remove(sql, replaceable[checked++], m_profile);
         }
@@ -208,13 +208,13 @@ Task<std::string> Accounts::GetToken(Call& call) {
     for (size_t i = 0; i < checked; ++i) m_newAccounts.Forget(replaceable[i]);
     if (!isCreated && allowed) call.m_connection.Refund(*allowed);
     if (isNew && !isCreated) throw Refusal{"busy", TOO_MANY_REQUESTS};
-    if (isCreated && !b_isOwn) m_newAccounts.Add(network, id);
+    if (isCreated && !b_isPlayersServer) m_newAccounts.Add(network, id);
 
     const std::string dated = id + "." + std::to_string(call.i_now);
     JsonValue result{{"uuid", id}, {"token", dated + "." + m_secret.Sign("account", dated)}};
     result["server"] = m_secret.Sign("server", "").substr(0, 20);  // identical for all servers of this database
-    const std::optional<Account> account = b_isOwn ? AccountChange::Parse(known) : std::nullopt;
-    if (b_isOwn && (!account || account->b_isNew)) result["new"] = true;
+    const std::optional<Account> account = b_isPlayersServer ? AccountChange::Parse(known) : std::nullopt;
+    if (b_isPlayersServer && (!account || account->b_isNew)) result["new"] = true;
     co_return result.dump();
 }
 
@@ -224,14 +224,14 @@ std::string Accounts::VerifyToken(std::string_view token, int64_t now) const {
     if (first == std::string_view::npos || first == second) return {};
     const int64_t made = Parse::Int64(token.substr(first + 1, second - first - 1)).value_or(0);
     // Tolerates one day of difference between the servers' clocks.
-    const bool isFresh = made < now + DAY && now - made < TOKEN_LIFE;
+    const bool isFresh = made < now + DAY_MS && now - made < TOKEN_LIFE_MS;
     if (!isFresh || !m_secret.Verify("account", token.substr(0, second), token.substr(second + 1))) return {};
     return std::string(token.substr(0, first));
 }
 
 // Counts logins per day, without storing who logged in.
 Task<std::string> Accounts::CountEvent(std::string what) {
-    const int64_t day = static_cast<int64_t>(Clock::WallTime() * 1000) / DAY;
+    const int64_t day = static_cast<int64_t>(Clock::WallTime() * 1000) / DAY_MS;
     co_await m_database.Run(
         [&](soci::session& sql) {
             sql << "insert into days (day, what, count) values (:day, :what, 1) "

@@ -49,8 +49,8 @@ private:
     Scores m_scores;
     NewAccounts m_newAccounts;
     Secret m_secret;
-    const std::string s_tables;
+    const std::string s_profileJson;
     GameProfile m_profile;
-    const bool b_isOwn;
+    const bool b_isPlayersServer;
     std::set<std::string> l_damaged;  // damaged accounts that were already logged
 };

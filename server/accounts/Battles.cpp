@@ -29,7 +29,7 @@ void GrantReward(Account& account, Account::Battle& battle, int place, const Req
     const RankRewardProfile& reward = ranks[static_cast<size_t>(place - 1)];
     const int paidExp = battle.i_place == 0 ? 0 : ranks[static_cast<size_t>(battle.i_place - 1)].i_exp;
     const bool isFirstWin = place == 1 && request.i_now >= account.i_firstWin;
-    if (isFirstWin) account.i_firstWin = request.i_now + BETWEEN_FIRST_WINS;
+    if (isFirstWin) account.i_firstWin = request.i_now + FIRST_WIN_INTERVAL_MS;
 
     AddPlayerExp(account, profile, reward.i_exp - paidExp);  // must come first: the factors of the new level apply
 

@@ -25,7 +25,7 @@ std::string SubtractCoins(Account& account, int coins) {
 // --- the commands, in the order of the table at the end
 
 std::string Login(Account& account, const Request& request) {
-    if (account.b_isNew && request.b_isOwn) Restore(account, request);
+    if (account.b_isNew && request.b_isPlayersServer) Restore(account, request);
     account.b_isNew = false;
     return {};
 }

@@ -29,8 +29,8 @@ namespace Commands {
 struct Request {
     const std::map<std::string, std::string, std::less<>>& d_fields;
     const GameProfile& m_profile;
-    int64_t i_now;         // Unix milliseconds
-    bool b_isOwn = false;  // the server of a single player: it trusts the player's record
+    int64_t i_now;                   // Unix milliseconds
+    bool b_isPlayersServer = false;  // the server of a single player: it trusts the player's record
 
     std::string_view Field(std::string_view name) const {
         const auto found = d_fields.find(name);
@@ -78,7 +78,7 @@ std::string CharacterOf(std::string_view skin);  // "s4_2": "c4"
 void AddCoins(Account& account, int coins);      // without overflow
 
 // --- matches (Battles.cpp)
-inline constexpr int64_t BETWEEN_FIRST_WINS = int64_t{8} * 60 * 60 * 1000;
+inline constexpr int64_t FIRST_WIN_INTERVAL_MS = int64_t{8} * 60 * 60 * 1000;
 std::string StartBattle(Account& account, const Request& request);
 std::string CompleteBattle(Account& account, const Request& request);
 std::string GiveUpBattle(Account& account, const Request& request);

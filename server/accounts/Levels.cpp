@@ -40,7 +40,7 @@ void AddCoins(Account& account, int coins) {
 // --- energy
 
 void ApplyElapsedTime(Account& account, const GameProfile& profile, int64_t now) {
-    account.i_firstWin = std::min(account.i_firstWin, now + BETWEEN_FIRST_WINS);
+    account.i_firstWin = std::min(account.i_firstWin, now + FIRST_WIN_INTERVAL_MS);
     const auto rest = static_cast<int64_t>(profile.f_restTime * 1000);
     for (Account::Character& character : account.l_characters) {
         if (character.i_energy >= profile.i_maxEnergy) {

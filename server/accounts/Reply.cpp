@@ -35,12 +35,12 @@ std::string DescribeUser(const Account* before, const Account& account, int64_t 
     JsonValue user = ToWire(told);
 
     if (!before || before->l_videos != account.l_videos) {
-        JsonValue& counts = user[WireUser::VIDEOS][WireUser::SKINS] = JsonValue::object();
+        JsonValue& counts = user[WireUser::VIDEOS_KEY][WireUser::SKINS_KEY] = JsonValue::object();
         for (const Account::Videos& videos : account.l_videos) counts[videos.s_skin] = videos.i_count;
     }
     for (const Account::Character& character : account.l_characters) {
         const bool isKnown = before && std::ranges::find(before->l_characters, character) != before->l_characters.end();
-        if (!isKnown) user[WireUser::CHARACTERS][character.s_ID] = ToWire(WireCharacter(character));
+        if (!isKnown) user[WireUser::CHARACTERS_KEY][character.s_ID] = ToWire(WireCharacter(character));
     }
     return user.dump();
 }

@@ -41,18 +41,18 @@ Account Read(const JsonValue& user, const Request& request) {
     account.i_level = std::clamp(told.i_level.value_or(1), 1, static_cast<int>(levels.size()));
     account.i_exp = std::clamp(told.i_exp.value_or(0), 0, std::max(0, NeededExp(levels, account.i_level)));
     account.i_coins = std::max(0, told.i_coins.value_or(0));
-    account.i_firstWin = std::clamp(told.i_firstWin.value_or(0), int64_t{0}, request.i_now + BETWEEN_FIRST_WINS);
+    account.i_firstWin = std::clamp(told.i_firstWin.value_or(0), int64_t{0}, request.i_now + FIRST_WIN_INTERVAL_MS);
     if (told.s_name) TrySetName(account, *told.s_name);
 
-    if (const JsonValue* characters = Member(user, WireUser::CHARACTERS)) {
-        for (const auto& [id, character] : AsObject(*characters, WireUser::CHARACTERS).items()) {
+    if (const JsonValue* characters = Member(user, WireUser::CHARACTERS_KEY)) {
+        for (const auto& [id, character] : AsObject(*characters, WireUser::CHARACTERS_KEY).items()) {
             ReadCharacter(account, id, AsObject(character, id), request);
         }
     }
-    const JsonValue* videos = Member(user, WireUser::VIDEOS);
-    const JsonValue* counts = videos ? Member(*videos, WireUser::SKINS) : nullptr;
+    const JsonValue* videos = Member(user, WireUser::VIDEOS_KEY);
+    const JsonValue* counts = videos ? Member(*videos, WireUser::SKINS_KEY) : nullptr;
     if (!counts) return account;
-    for (const auto& [skin, count] : AsObject(*counts, WireUser::SKINS).items()) {
+    for (const auto& [skin, count] : AsObject(*counts, WireUser::SKINS_KEY).items()) {
         const SkinProfile* price = profile.d_skinProfile.Get(skin);
         if (price && price->unlockType == PriceType::AD) {
             account.l_videos.push_back({skin, std::clamp(Convert<int>(count), 0, price->i_AD)});

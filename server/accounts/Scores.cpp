@@ -16,13 +16,13 @@ using Tarvik::Utils::NO_NAME;
 namespace {
 
 constexpr std::string_view LEADERBOARD_ID = "veldaria-classic-1";
-constexpr int MAX_ATTEMPTS = 5;                     // attempts if other servers change the same row
+constexpr int MAX_WRITE_ATTEMPTS = 5;               // attempts if other servers change the same row
 constexpr double REPORT_INTERVAL = 1, MINUTE = 60;  // seconds
 
 // Ranges of scores; each range of one width contains 256 of the next smaller width.
 constexpr std::array RANGE_BITS = {24, 16, 8, 0};  // bits
 struct Ranges {
-    int64_t i_own, i_last;  // the range with the score, and the highest range next to it
+    int64_t i_scoreRange, i_lastRange;  // the range with the score, and the highest range next to it
 };
 Ranges RangesOf(int score, size_t width) {
     const int64_t place = int64_t{score} - std::numeric_limits<int>::min();
@@ -32,7 +32,7 @@ Ranges RangesOf(int score, size_t width) {
 
 void UpdateCounts(soci::session& sql, const std::string& board, int score, int change) {
     for (size_t width = 0; width < RANGE_BITS.size(); ++width) {
-        const int64_t part = RangesOf(score, width).i_own;
+        const int64_t part = RangesOf(score, width).i_scoreRange;
         sql << "insert into score_counts (board, part, count) values (:board, :part, :change) "
                "on conflict (board, part) do update set count = score_counts.count + excluded.count",
             soci::use(board), soci::use(part), soci::use(change);
@@ -51,7 +51,7 @@ int64_t RankOf(soci::session& sql, const std::string& board, int score) {
     int64_t better = 0;
     for (size_t width = 0; width < RANGE_BITS.size(); ++width) {
         const Ranges ranges = RangesOf(score, width);
-        better += Sum(sql, board, ranges.i_own, ranges.i_last);
+        better += Sum(sql, board, ranges.i_scoreRange, ranges.i_lastRange);
     }
     return better + 1;
 }
@@ -165,7 +165,8 @@ Task<std::string> Scores::Report(std::string account, std::string board, std::st
         sql << "select count(*) from accounts where id = :id", soci::use(account), soci::into(count);
         isThere = count == 1;
         isDone = !isThere || IsRemoved(sql, account, board, *points);
-        for (int i = 0; i < MAX_ATTEMPTS && !isDone; ++i) isDone = SaveIfBetter(sql, account, board, *points, now);
+        for (int i = 0; i < MAX_WRITE_ATTEMPTS && !isDone; ++i)
+            isDone = SaveIfBetter(sql, account, board, *points, now);
     });
     if (!isThere) throw Refusal{"token"};
     if (!isDone) throw Database::Unavailable("other servers change this score");
@@ -196,7 +197,7 @@ Task<std::string> Scores::Get(std::string account, std::string board) {
             rows.back()["own"] = true;
         }
         answer["scores"] = std::move(rows);
-        answer["players"] = Sum(sql, board, -1, RangesOf(0, 0).i_last | 255);
+        answer["players"] = Sum(sql, board, -1, RangesOf(0, 0).i_lastRange | 255);
         if (answer.contains("own")) return;
         int score = 0;
         sql << "select score from scores where board = :board and account = :account", soci::use(board),
@@ -265,7 +266,7 @@ bool Scores::IsTooSoon(const std::string& account) {
 }
 
 void Scores::LogRefusal(const std::string& code) {
-    const auto [next, isFirst] = d_nextLine.try_emplace(code, 0);
+    const auto [next, isFirst] = d_nextLogTimes.try_emplace(code, 0);
     if (Loop::Now() < next->second) return;
     next->second = Loop::Now() + MINUTE;
     Log::Warning("scores: a report was refused: {}", code);

@@ -48,5 +48,5 @@ private:
     const int i_maxScore;
     std::unordered_map<std::string, double> d_lastReport;  // only those of the last second
     double d_lastCleaning = 0;
-    std::map<std::string, double> d_nextLine;
+    std::map<std::string, double> d_nextLogTimes;
 };

@@ -17,7 +17,7 @@
 namespace {
 
 // Maximum time to wait for another server that is starting or, with the same name, shutting down.
-constexpr auto PATIENCE = std::chrono::seconds(3);
+constexpr auto LOCK_TIMEOUT = std::chrono::seconds(3);
 constexpr std::array<const char*, 3> FILE_SUFFIXES{"", "-wal", "-shm"};
 
 struct Broken : std::runtime_error {
@@ -38,7 +38,7 @@ std::set<std::string> ColumnsOf(soci::session& sql) {
 
 // Fails immediately, without SQLite's own timeout, while another server creates the same file.
 void UseWriteAheadLog(soci::session& sql) {
-    const auto end = std::chrono::steady_clock::now() + PATIENCE;
+    const auto end = std::chrono::steady_clock::now() + LOCK_TIMEOUT;
     while (true) {
         try {
             std::string mode;
@@ -80,7 +80,7 @@ std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
     sql << "pragma wal_autocheckpoint = 1000";
     if (!needs.s_name.empty()) ReserveName(needs.s_name);
     const std::lock_guard lock(m_lock);
-    m_running = session.get();
+    m_session = session.get();
     return session;
 }
 
@@ -113,7 +113,7 @@ void Sqlite::ReserveName(const std::string& name) {
     place.l_type = F_WRLCK;
     place.l_start = (off_t{1} << 61) + static_cast<uint32_t>(std::hash<std::string>{}(name));
     place.l_len = 1;
-    const auto end = std::chrono::steady_clock::now() + PATIENCE;
+    const auto end = std::chrono::steady_clock::now() + LOCK_TIMEOUT;
     while (fcntl(i_nameFile, F_OFD_SETLK, &place) != 0 && (errno == EAGAIN || errno == EACCES)) {
         if (std::chrono::steady_clock::now() > end) throw NameTaken();
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
@@ -189,13 +189,13 @@ bool Sqlite::ReplaceDamaged(const std::string& why) {
 
 void Sqlite::Interrupt() {
     const std::lock_guard lock(m_lock);
-    if (m_running) sqlite_api::sqlite3_interrupt(SqliteOf(*m_running));
+    if (m_session) sqlite_api::sqlite3_interrupt(SqliteOf(*m_session));
 }
 
 void Sqlite::Close(std::unique_ptr<soci::session> session) {
     {
         const std::lock_guard lock(m_lock);
-        m_running = nullptr;
+        m_session = nullptr;
     }
     session.reset();
 }

@@ -35,5 +35,5 @@ private:
     std::optional<SqliteMark> m_mark;
     int i_nameFile = -1;  // holds the lock of this server's name
     std::mutex m_lock;
-    soci::session* m_running = nullptr;
+    soci::session* m_session = nullptr;
 };

@@ -16,14 +16,14 @@
 
 namespace {
 
-constexpr std::streamoff SCHEMA_VERSION = 40;  // its place in the file: 4 bytes, the highest first
-constexpr uint32_t MIN_VERSION = 1'000'000;    // SQLite counts from 1
+constexpr std::streamoff SCHEMA_VERSION_OFFSET = 40;  // its place in the file: 4 bytes, the highest first
+constexpr uint32_t MIN_VERSION = 1'000'000;           // SQLite counts from 1
 
 }  // namespace
 
 SqliteMark::SqliteMark(const std::filesystem::path& database)
     : m_database(database),
-      m_log(WithSuffix(database, "-wal")),
+      m_logFile(WithSuffix(database, "-wal")),
       i_file(open(WithSuffix(database, "-mark").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {}
 
 SqliteMark::~SqliteMark() {
@@ -48,7 +48,7 @@ bool SqliteMark::Write(const std::set<int64_t>& versions) const {
 int64_t SqliteMark::VersionOfFile() const {
     std::ifstream file(m_database, std::ios::binary);
     int64_t version = 0;
-    file.seekg(SCHEMA_VERSION);
+    file.seekg(SCHEMA_VERSION_OFFSET);
     for (int i = 0; i < 4; ++i) version = version << 8 | (file.get() & 0xff);
     return version;
 }
@@ -59,13 +59,13 @@ void SqliteMark::Check() {
         flock(i_file, LOCK_SH);
         return;
     }
-    i_before = VersionOfFile();
+    i_previousVersion = VersionOfFile();
     const std::set<int64_t> known = Read();
     std::error_code isMissing;
-    const bool hasLog = std::filesystem::file_size(m_log, isMissing) > 0 && !isMissing;
-    if (!hasLog || known.empty() || known.contains(i_before)) return;
-    const std::filesystem::path aside = Files::DamagedName(m_log);
-    std::filesystem::rename(m_log, aside);
+    const bool hasLog = std::filesystem::file_size(m_logFile, isMissing) > 0 && !isMissing;
+    if (!hasLog || known.empty() || known.contains(i_previousVersion)) return;
+    const std::filesystem::path aside = Files::DamagedName(m_logFile);
+    std::filesystem::rename(m_logFile, aside);
     std::filesystem::remove(WithSuffix(m_database, "-shm"), isMissing);
     Log::Warning("database: {} was replaced: the last changes of the previous file are in {}", m_database.string(),
                  aside.filename().string());
@@ -78,7 +78,7 @@ void SqliteMark::Renew(soci::session& sql) {
     const int64_t version = MIN_VERSION + randombytes_uniform(std::numeric_limits<int32_t>::max() - MIN_VERSION);
     try {
         int isBusy = 1;
-        if (Write({i_before, version})) {
+        if (Write({i_previousVersion, version})) {
             sql << "pragma schema_version = " << version;
             sql << "pragma wal_checkpoint(truncate)", soci::into(isBusy);
         }

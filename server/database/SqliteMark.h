@@ -33,8 +33,8 @@ private:
     bool Write(const std::set<int64_t>& versions) const;
     int64_t VersionOfFile() const;
 
-    const std::filesystem::path m_database, m_log;
+    const std::filesystem::path m_database, m_logFile;
     const int i_file;  // locked while a server uses the database
     bool b_isAlone = false;
-    int64_t i_before = 0;
+    int64_t i_previousVersion = 0;
 };

@@ -6,11 +6,11 @@
 
 namespace {
 
-constexpr int PROTOCOL = 1;
-constexpr size_t MAX_TEXT = 16 << 10;
+constexpr int PROTOCOL_VERSION = 1;
+constexpr size_t MAX_TEXT_BYTES = 16 << 10;
 constexpr double HELLO_TIMEOUT = 10;  // seconds
 
-const ClientSession::Json l_nothing = ClientSession::Json::object();
+const ClientSession::Json EMPTY_ANSWER = ClientSession::Json::object();
 
 ClientSession::Json Error(const char* text) { return {{"error", text}}; }
 
@@ -39,7 +39,7 @@ void ClientSession::SendJson(const Json& told) {
 
 void ClientSession::OnRemoved(const char* why) {
     m_room = nullptr;
-    i_number = 0;
+    i_playerNumber = 0;
     m_connection->SetIdle(true);
     SendJson({{"tell", why}});
 }
@@ -52,7 +52,7 @@ void ClientSession::Close(const std::exception& error) {
 void ClientSession::HandleClosed(const std::string& why) {
     b_isGone = true;
     if (!why.empty()) m_client.Report("closed: " + why);
-    if (m_room) m_rooms.RemoveLost(*std::exchange(m_room, nullptr), i_number);
+    if (m_room) m_rooms.RemoveLost(*std::exchange(m_room, nullptr), i_playerNumber);
 }
 
 bool ClientSession::AllowWaiting() {
@@ -79,7 +79,7 @@ void ClientSession::HandleFrame(std::string_view frame, bool isBinary) {
 }
 
 void ClientSession::HandleText(std::string_view frame) {
-    if (frame.size() > MAX_TEXT) return m_connection->Close("text too long");
+    if (frame.size() > MAX_TEXT_BYTES) return m_connection->Close("text too long");
     Json asked = Json::parse(frame);
     std::string what = asked.at("ask").get<std::string>();
     if (s_user.empty() && what != "hello") return m_connection->Close("message before hello");
@@ -88,15 +88,16 @@ void ClientSession::HandleText(std::string_view frame) {
 }
 
 void ClientSession::HandleEvent(std::string_view frame) {
-    if (frame.size() < Room::EVENT_HEADER || s_user.empty())
+    if (frame.size() < Room::EVENT_HEADER_SIZE || s_user.empty())
         return m_connection->Close("event too short, or before hello");
     if (!m_room) return;  // sent before the client knew that it was removed
     const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
     const int target = byte(0) << 8 | byte(1), code = byte(2), kind = byte(3);
-    const std::string_view record = frame.substr(Room::EVENT_HEADER);
-    if (!Rights::MaySend(*m_room, i_number, code, kind, record)) return RefuseMessage(fmt::format("event {}", code));
+    const std::string_view record = frame.substr(Room::EVENT_HEADER_SIZE);
+    if (!Rights::MaySend(*m_room, i_playerNumber, code, kind, record))
+        return RefuseMessage(fmt::format("event {}", code));
     if (!m_room->IsPossible(code, record)) return m_client.Report(fmt::format("impossible by now: event {}", code));
-    m_room->PassOn(i_number, target, frame);
+    m_room->PassOn(i_playerNumber, target, frame);
 }
 
 void ClientSession::RefuseMessage(const std::string& what) {
@@ -111,20 +112,20 @@ void ClientSession::HandleCommand(const std::string& what, const Json& json) {
         const std::string key = json.at("key").get<std::string>();
         const Json& value = json.at("value");
         const bool isPlain = value.is_boolean() || value.is_number() || value.is_string();
-        const bool isAllowed = isPlain && Rights::MaySet(*m_room, i_number, key);
-        if (isAllowed && m_room->Set(i_number, key, value)) {
+        const bool isAllowed = isPlain && Rights::MaySet(*m_room, i_playerNumber, key);
+        if (isAllowed && m_room->Set(i_playerNumber, key, value)) {
             if (key == "Open") m_rooms.Update(*m_room);
             return;
         }
         const Json present = m_room->Property(key);
-        SendJson({{"tell", "set"}, {"by", i_number}, {"key", key}, {"value", present}, {"refused", true}});
+        SendJson({{"tell", "set"}, {"by", i_playerNumber}, {"key", key}, {"value", present}, {"refused", true}});
         return RefuseMessage("set a property");
     }
     if (what != "master" && what != "kick") throw std::runtime_error("unknown command");
     const int player = json.at("player").get<int>();
-    if (m_room->Master() != i_number) return RefuseMessage(what);
+    if (m_room->Master() != i_playerNumber) return RefuseMessage(what);
     if (what == "master") return m_room->SetMaster(player);
-    if (player != i_number) m_rooms.Kick(*m_room, player, "kicked");
+    if (player != i_playerNumber) m_rooms.Kick(*m_room, player, "kicked");
 }
 
 Task<> ClientSession::HandleRequest(std::string what, Json asked) {
@@ -159,12 +160,12 @@ Task<ClientSession::Json> ClientSession::RunRequest(std::string what, Json asked
         }
     }
     if (what == "leave") {
-        if (m_room) m_rooms.Leave(*std::exchange(m_room, nullptr), std::exchange(i_number, 0));
+        if (m_room) m_rooms.Leave(*std::exchange(m_room, nullptr), std::exchange(i_playerNumber, 0));
         m_connection->SetIdle(true);
-        co_return l_nothing;
+        co_return EMPTY_ANSWER;
     }
     if (what == "time") {
-        if (!m_room) co_return l_nothing;
+        if (!m_room) co_return EMPTY_ANSWER;
         co_return Json{{"time", m_room->Time()}};
     }
     if (what == "list") {
@@ -187,7 +188,7 @@ Task<ClientSession::Json> ClientSession::RunRequest(std::string what, Json asked
 
 Task<ClientSession::Json> ClientSession::HandleHello(Json asked) {
     if (!s_user.empty()) throw std::runtime_error("second hello");
-    if (asked.at("protocol").get<int>() != PROTOCOL) co_return Error("protocol");
+    if (asked.at("protocol").get<int>() != PROTOCOL_VERSION) co_return Error("protocol");
     const std::string version = asked.at("version").get<std::string>();
     if (version.size() > 64) throw std::runtime_error("version too long");
     std::string user = asked.value("user", ""), key = asked.value("key", "");
@@ -222,7 +223,7 @@ Task<ClientSession::Json> ClientSession::FindAndEnter(std::string what, Json ask
     if (!found.m_room) co_return Json{{"go", found.s_address}, {"name", found.s_name}};
     if (b_isGone) {
         m_rooms.RemoveEmpty(*found.m_room);
-        co_return l_nothing;
+        co_return EMPTY_ANSWER;
     }
     if (what != "create" && !AllowEntering(what == "return")) {
         m_rooms.RemoveEmpty(*found.m_room);
@@ -231,7 +232,7 @@ Task<ClientSession::Json> ClientSession::FindAndEnter(std::string what, Json ask
     const int number = m_rooms.Enter(*found.m_room, s_user, *this);
     if (number == 0) co_return Error("full");
     m_room = found.m_room;
-    i_number = number;
+    i_playerNumber = number;
     m_connection->SetIdle(false);
     co_return m_room->Describe(number);
 }

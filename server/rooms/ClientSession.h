@@ -52,7 +52,7 @@ private:
     RateLimiter::Client m_client;
     std::string s_user, s_version;
     std::shared_ptr<Room> m_room;
-    int i_number = 0;
+    int i_playerNumber = 0;
     bool b_isEntering = false, b_isGone = false;
     double d_lastReceived = 0;
 };

@@ -12,7 +12,7 @@ namespace {
 constexpr size_t MAX_CHAT_BYTES = 4 << 10;
 
 bool HoldsSeat(const Room& room, const Room::Player& player, uint8_t kind, std::string_view payload) {
-    const int seat = MatchRecord::Find(kind)->i_seat;
+    const int seat = MatchRecord::Find(kind)->i_seatOffset;
     if (seat == MatchRecord::NO_SEAT) return false;
     const std::string& user = room.UserAtSeat(static_cast<uint8_t>(payload[static_cast<size_t>(seat)]));
     if (user.empty()) return false;
@@ -35,7 +35,7 @@ bool MaySend(const Room& room, int player, uint8_t code, uint8_t kind, std::stri
     const Room::Player* sender = room.PlayerOf(player);
     const std::optional<MatchRecord> record = MatchRecord::Find(kind);
     if (!sender || !record || !record->HasLength(payload.size())) return false;
-    if (code == OLDER_MATCHES) return true;
+    if (code == OLDER_MATCHES_CODE) return true;
     const MatchRule rule = RuleOf(static_cast<NetMessageType>(code));
     if (rule.m_kind != kind) return false;
     switch (rule.m_sender) {

@@ -9,8 +9,8 @@
 namespace {
 
 // Maximum size of one property and of all, in bytes.
-constexpr size_t MAX_PROPERTY = 4 << 10, MAX_PROPERTIES = 64 << 10;
-constexpr const char* SEATS = "player_entries";
+constexpr size_t MAX_PROPERTY_BYTES = 4 << 10, MAX_TOTAL_PROPERTY_BYTES = 64 << 10;
+constexpr const char* SEATS_KEY = "player_entries";
 constexpr double AFTERMATH_SECONDS = 10;  // seconds in which games show the end of a match and report their results
 
 size_t SizeOf(const std::string& key, const Room::Json& value) {
@@ -30,20 +30,21 @@ Room::Room(std::string version, std::string name, bool isVisible, std::string ab
 Room::Room(std::string version, std::string name, const Json& state, double seconds)
     : Room(std::move(version), std::move(name), state.at("visible").get<bool>(), state.at("about").get<std::string>()) {
     d_createdAt -= state.at("time").get<double>() - 1 + seconds;
-    i_lastNumber = state.at("number");
+    i_lastPlayerNumber = state.at("number");
     l_users = state.at("users").get<std::set<std::string>>();
     l_barred = state.at("barred").get<std::set<std::string>>();
     l_away = l_playing = state.at("playing").get<std::set<std::string>>();
-    l_finished = state.at("finished").get<std::set<char>>();
+    l_finishedSeats = state.at("finished").get<std::set<char>>();
     for (const auto& [key, value] : state.at("properties").items()) Set(0, key, value);
     // This server doesn't know what the players have done so far, so they may have saved as much as possible.
     m_referee.Start(MatchClock::Now() - Time());
 }
 
 Room::Json Room::Save() const {
-    return {{"visible", b_isVisible}, {"about", s_description}, {"time", Time()},
-            {"number", i_lastNumber}, {"users", l_users},       {"barred", l_barred},
-            {"playing", l_playing},   {"finished", l_finished}, {"properties", d_properties}};
+    return {
+        {"visible", b_isVisible},    {"about", s_description}, {"time", Time()},       {"number", i_lastPlayerNumber},
+        {"users", l_users},          {"barred", l_barred},     {"playing", l_playing}, {"finished", l_finishedSeats},
+        {"properties", d_properties}};
 }
 
 double Room::Time() const { return MatchClock::Now() - d_createdAt + 1; }
@@ -76,7 +77,7 @@ const Room::Player* Room::PlayerOf(int number) const {
 }
 
 int Room::Add(const std::string& user, Client& client) {
-    const int number = ++i_lastNumber;
+    const int number = ++i_lastPlayerNumber;
     l_players.push_back({number, user, &client});
     l_users.insert(user);
     l_away.erase(user);
@@ -128,15 +129,15 @@ Room::Json Room::Describe(int player) const {
 
 bool Room::Set(int by, const std::string& key, const Json& value) {
     const size_t size = SizeOf(key, value);
-    if (size > MAX_PROPERTY) return false;
+    if (size > MAX_PROPERTY_BYTES) return false;
     const auto present = d_properties.find(key);
     const size_t before = present == d_properties.end() ? 0 : SizeOf(key, present->second);
-    if (i_propertyBytes - before + size > MAX_PROPERTIES)
-        EvictProperties(i_propertyBytes - before + size - MAX_PROPERTIES);
-    if (i_propertyBytes - before + size > MAX_PROPERTIES) return false;
+    if (i_propertyBytes - before + size > MAX_TOTAL_PROPERTY_BYTES)
+        EvictProperties(i_propertyBytes - before + size - MAX_TOTAL_PROPERTY_BYTES);
+    if (i_propertyBytes - before + size > MAX_TOTAL_PROPERTY_BYTES) return false;
     i_propertyBytes += size - before;
     d_properties[key] = value;
-    if (key == SEATS) ReadSeats(value);
+    if (key == SEATS_KEY) ReadSeats(value);
     Broadcast({{"tell", "set"}, {"by", by}, {"key", key}, {"value", value}, {"refused", false}});
     return true;
 }
@@ -186,7 +187,7 @@ bool Room::IsPossible(uint8_t code, std::string_view record) {
 }
 
 void Room::BeginMatch() {
-    l_finished.clear();
+    l_finishedSeats.clear();
     m_referee.Start(MatchClock::Now());
 }
 
@@ -206,7 +207,7 @@ void Room::PassOn(int sender, int target, std::string_view frame) {
         if (isFirstStart && !isSender) BeginMatch();
     }
     if (isRematch && IsOver()) BeginMatch();  // games ignore earlier ones, too
-    if (type != NetMessageType::SRV_FINISH || !l_finished.insert(frame[EVENT_HEADER]).second) return;
+    if (type != NetMessageType::SRV_FINISH || !l_finishedSeats.insert(frame[EVENT_HEADER_SIZE]).second) return;
     d_overSince = Loop::Now();
 }
 

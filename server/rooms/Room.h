@@ -21,7 +21,7 @@ class Room {
 public:
     using Json = nlohmann::json;
     static constexpr size_t MAX_PLAYERS = 4;
-    static constexpr size_t EVENT_HEADER = 4;  // bytes: target (2), code, kind
+    static constexpr size_t EVENT_HEADER_SIZE = 4;  // bytes: target (2), code, kind
 
     // The connection of a player.
     class Client {
@@ -98,20 +98,20 @@ public:
 private:
     void MakeMaster(int number);
     void ReadSeats(const Json& value);
-    bool IsOver() const { return l_finished.size() >= MAX_PLAYERS; }
+    bool IsOver() const { return l_finishedSeats.size() >= MAX_PLAYERS; }
     void BeginMatch();
     void EvictProperties(size_t bytes);
 
     double d_createdAt;
     std::vector<Player> l_players;
-    int i_lastNumber = 0, i_master = 0;
+    int i_lastPlayerNumber = 0, i_master = 0;
     std::map<std::string, Json> d_properties;
     size_t i_propertyBytes = 0;  // of all keys and values
     std::set<std::string> l_users, l_barred, l_away;
     std::set<std::string> l_playing;  // users who have sent or received the start of a match
     double d_emptySince;
     std::map<int, std::string> d_seats;
-    std::set<char> l_finished;  // seats that are out of the current match
-    double d_overSince = 0;     // when the last one was
+    std::set<char> l_finishedSeats;  // seats that are out of the current match
+    double d_overSince = 0;          // when the last one was
     Referee m_referee;
 };

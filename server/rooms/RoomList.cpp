@@ -15,9 +15,9 @@ namespace {
 
 constexpr int HEARTBEAT_SECONDS = 5;  // seconds between two signs of life
 constexpr double SUSPECT_AFTER_SECONDS =
-    7;                          // seconds without a sign of life after which no random players are sent there
-constexpr double SILENCE = 15;  // seconds after which a server counts as ended
-constexpr long long KEPT = 60;  // seconds in which a room that was handed over can be continued
+    7;  // seconds without a sign of life after which no random players are sent there
+constexpr double ENDED_AFTER_SECONDS = 15;  // seconds after which a server counts as ended
+constexpr long long HANDOVER_TIMEOUT = 60;  // seconds in which a room that was handed over can be continued
 constexpr auto ROOM_LIST_DURABILITY =
     Database::Durability::Relaxed;  // the list of rooms may be lost in a power failure
 
@@ -30,8 +30,8 @@ RoomList::Row::Row(const Room& room)
     : s_version(room.s_version),
       s_name(room.s_name),
       s_description(room.s_description),
-      i_visible(room.b_isVisible),
-      i_open(room.IsOpen()),
+      i_isVisible(room.b_isVisible),
+      i_isOpen(room.IsOpen()),
       i_players(static_cast<int>(room.Players().size())) {}
 
 RoomList::RoomList(Loop& loop, Database& database, std::string address, bool isAlone)
@@ -92,7 +92,7 @@ std::optional<RoomList::RoomInfo> RoomList::TakeOver(soci::session& sql, const s
                                                      const std::string& name) const {
     RoomInfo room{name, s_address, "", 0, true};
     long long since = 0;
-    const long long now = WallClock(), oldest = now - KEPT;
+    const long long now = WallClock(), oldest = now - HANDOVER_TIMEOUT;
     sql << "select state, since from rooms_handed_over where version = :version and name = :name and since >= :oldest",
         soci::use(version), soci::use(name), soci::use(oldest), soci::into(room.s_state), soci::into(since);
     if (!sql.got_data()) return {};
@@ -103,7 +103,7 @@ std::optional<RoomList::RoomInfo> RoomList::TakeOver(soci::session& sql, const s
     if (insert.get_affected_rows() != 1) return {};
     sql << "delete from rooms_handed_over where version = :version and name = :name", soci::use(version),
         soci::use(name);
-    room.d_seconds = static_cast<double>(std::max(0LL, now - since));
+    room.d_stateAgeSeconds = static_cast<double>(std::max(0LL, now - since));
     return room;
 }
 
@@ -162,7 +162,7 @@ Task<RoomList::Counts> RoomList::Count() {
 
 Task<> RoomList::HandOver(const std::vector<HandedOver>& rooms) {
     Write();
-    const long long now = WallClock(), oldest = now - KEPT;
+    const long long now = WallClock(), oldest = now - HANDOVER_TIMEOUT;
     const auto handOver = [&](soci::session& sql) {
         sql << "delete from rooms_handed_over where since < :oldest", soci::use(oldest);
         for (const HandedOver& room : rooms) {
@@ -179,12 +179,12 @@ Task<> RoomList::HandOver(const std::vector<HandedOver>& rooms) {
 
 void RoomList::Update(const Room& room) {
     d_changes[{room.s_version, room.s_name}] = Row(room);
-    if (i_writing == 0) Write();
+    if (i_pendingWrites == 0) Write();
 }
 
 void RoomList::Remove(const std::string& version, const std::string& name) {
     d_changes[{version, name}] = {};
-    if (i_writing == 0) Write();
+    if (i_pendingWrites == 0) Write();
 }
 
 // Changes made during a write are collected and written together afterwards. Queries write pending changes first; tasks
@@ -199,21 +199,21 @@ Task<> RoomList::Write() {
                        "values (:version, :name, :server, :open, :visible, :players, :about) "
                        "on conflict (version, name) do update set open = excluded.open, players = excluded.players "
                        "where rooms.server = excluded.server",
-                    soci::use(key.first), soci::use(key.second), soci::use(s_id), soci::use(row->i_open),
-                    soci::use(row->i_visible), soci::use(row->i_players), soci::use(row->s_description);
+                    soci::use(key.first), soci::use(key.second), soci::use(s_id), soci::use(row->i_isOpen),
+                    soci::use(row->i_isVisible), soci::use(row->i_players), soci::use(row->s_description);
             } else {
                 sql << "delete from rooms where version = :version and name = :name and server = :server",
                     soci::use(key.first), soci::use(key.second), soci::use(s_id);
             }
         }
     };
-    ++i_writing;
+    ++i_pendingWrites;
     try {
         co_await m_database.Run(write, ROOM_LIST_DURABILITY);
     } catch (const std::exception&) {
         b_isTableCurrent = false;
     }
-    if (--i_writing == 0) Write();
+    if (--i_pendingWrites == 0) Write();
 }
 
 // --- sign of life
@@ -275,8 +275,8 @@ Task<> RoomList::Resync() {
         for (const Row& row : rows) {
             sql << "insert into rooms (version, name, server, open, visible, players, about) values (:version, :name, "
                    ":server, :open, :visible, :players, :about) on conflict do nothing",
-                soci::use(row.s_version), soci::use(row.s_name), soci::use(s_id), soci::use(row.i_open),
-                soci::use(row.i_visible), soci::use(row.i_players), soci::use(row.s_description);
+                soci::use(row.s_version), soci::use(row.s_name), soci::use(s_id), soci::use(row.i_isOpen),
+                soci::use(row.i_isVisible), soci::use(row.i_players), soci::use(row.s_description);
         }
     };
     co_await m_database.Run(write, ROOM_LIST_DURABILITY);
@@ -286,7 +286,7 @@ Task<> RoomList::CheckServers() {
     std::vector<std::pair<std::string, long long>> gone;
     const double now = Loop::Now();
     for (const auto& [id, seen] : d_servers) {
-        if (id != s_id && now - seen.d_lastChange > SILENCE) gone.emplace_back(id, seen.i_heartbeat);
+        if (id != s_id && now - seen.d_lastChange > ENDED_AFTER_SECONDS) gone.emplace_back(id, seen.i_heartbeat);
     }
     bool isThere = false;
     const long long ownBeat = i_heartbeat;

@@ -29,7 +29,7 @@ public:
         int i_players = 0;
         bool b_isHere = false;
         std::string s_state = {};  // another server has handed it over to this one, so many seconds ago
-        double d_seconds = 0;
+        double d_stateAgeSeconds = 0;
     };
     struct HandedOver {
         std::string s_version, s_name, s_state;  // without a state, its players open it again
@@ -66,7 +66,7 @@ public:
 private:
     struct Row {
         std::string s_version, s_name, s_description;
-        int i_visible = 0, i_open = 0, i_players = 0;
+        int i_isVisible = 0, i_isOpen = 0, i_players = 0;
         explicit Row(const Room& room);
     };
     struct Seen {
@@ -92,7 +92,7 @@ private:
     std::function<std::vector<const Room*>()> a_rooms;
     std::map<std::string, Seen> d_servers;
     Changes d_changes;  // not yet written
-    int i_writing = 0;
+    int i_pendingWrites = 0;
     long long i_heartbeat = 0;  // negative after Close
     int i_seconds = 0;
     bool b_isTableCurrent = false;  // the table matches the rooms of this server

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr size_t MAX_NAME = 64, MAX_DESCRIPTION_LENGTH = 200;
+constexpr size_t MAX_ROOM_NAME_LENGTH = 64, MAX_DESCRIPTION_LENGTH = 200;
 constexpr double MAX_LOBBY_SECONDS = 25;  // seconds; games begin a public match after 15
 // Seconds without a sign of life until a player counts as away, and until the connection counts as lost. Games give one
 // every second.
@@ -16,7 +16,7 @@ constexpr double AWAY_AFTER_SECONDS = 2, DISCONNECT_AFTER_SECONDS = 6;
 constexpr double EMPTY_ROOM_SECONDS = 45;  // seconds that the room of a match waits without players
 
 bool IsName(const std::string& name) {
-    return name.size() <= MAX_NAME &&
+    return name.size() <= MAX_ROOM_NAME_LENGTH &&
            name.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789_-") ==
                std::string::npos;
 }
@@ -93,7 +93,8 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
 std::shared_ptr<Room> Rooms::Continue(const std::string& version, const RoomList::RoomInfo& room) {
     try {
         const Room::Json state = Room::Json::parse(room.s_state);
-        return d_rooms[{version, room.s_name}] = std::make_shared<Room>(version, room.s_name, state, room.d_seconds);
+        return d_rooms[{version, room.s_name}] =
+                   std::make_shared<Room>(version, room.s_name, state, room.d_stateAgeSeconds);
     } catch (const Room::Json::exception& error) {
         Log::Error("server: can't continue a room of the previous server: {}", error.what());
         m_list.Remove(version, room.s_name);

@@ -16,7 +16,7 @@ public:
         s_field.clear();
         Item(component);
     }
-    std::set<std::string> l_bound, l_set;
+    std::set<std::string> l_bound, l_assigned;
 
 protected:
     bool BeginField(const char* name, const FieldOptions& options) override {
@@ -32,7 +32,7 @@ protected:
     void Reference(ReferenceAccess& access) override {
         const std::string name = s_class + "." + s_field;
         l_bound.insert(name);
-        if (access.Get()) l_set.insert(name);
+        if (access.Get()) l_assigned.insert(name);
         SceneWriter::Reference(access);
     }
 
@@ -42,9 +42,9 @@ private:
 };
 
 // Optional for all widgets and tweeners.
-constexpr std::array USUAL{"leftAnchor", "rightAnchor", "bottomAnchor", "topAnchor", "eventReceiver"};
+constexpr std::array OPTIONAL_FIELDS{"leftAnchor", "rightAnchor", "bottomAnchor", "topAnchor", "eventReceiver"};
 
-constexpr std::array ACCEPTED{
+constexpr std::array ALLOWED_UNSET{
     // Unused outside the scene of matches, or not available yet.
     "TileView.spr_stone_bg",                 // matches
     "TileView.sprU2d_light",                 // tiles in lists aren't lit
@@ -72,9 +72,9 @@ TEST_F(References, AreSetInAtLeastOneScene) {
     Frames(60);  // until the first ships and planes travel around the globe
     ReferenceWalker walker;
     for (Component* component : Scenes::FindAll<Component>(true)) walker.Walk(*component);
-    EXPECT_GT(walker.l_set.size(), 400u);
+    EXPECT_GT(walker.l_assigned.size(), 400u);
     for (const std::string& name : walker.l_bound) {
-        if (Contains(USUAL, name.substr(name.find('.') + 1))) continue;
-        EXPECT_NE(walker.l_set.contains(name), Contains(ACCEPTED, name)) << name;
+        if (Contains(OPTIONAL_FIELDS, name.substr(name.find('.') + 1))) continue;
+        EXPECT_NE(walker.l_assigned.contains(name), Contains(ALLOWED_UNSET, name)) << name;
     }
 }

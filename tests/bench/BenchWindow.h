@@ -8,17 +8,17 @@
 class BenchWindow {
 public:
     BenchWindow() {
-        b_isThere = Platform::Start({720, 1280});
+        b_isOpen = Platform::Start({720, 1280});
         Preferences::Open(m_folder);
     }
     ~BenchWindow() {
-        if (b_isThere) Platform::Stop();
+        if (b_isOpen) Platform::Stop();
         Preferences::Open({});
     }
     BenchWindow(const BenchWindow&) = delete;
     BenchWindow& operator=(const BenchWindow&) = delete;
 
-    bool b_isThere = false;  // false: no window could be opened, so nothing can be drawn
+    bool b_isOpen = false;  // false: no window could be opened, so nothing can be drawn
 
 private:
     const TemporaryFolder m_folder;

@@ -81,7 +81,7 @@ BENCHMARK(BoardRests)->Unit(benchmark::kMicrosecond);
 // Includes rendering at 720x1280 while all tiles slide.
 void BoardPicture(benchmark::State& state) {
     const BenchWindow window;
-    if (!window.b_isThere) return state.SkipWithError("can't open a window");
+    if (!window.b_isOpen) return state.SkipWithError("can't open a window");
     const Board board;
     for (auto _ : state) {
         if (board.Game().gc_tileMap.f_timer <= 0) {

@@ -15,7 +15,7 @@ enum Pages { Never, Closed, Open };
 // The title screen at rest.
 void IdleFrame(benchmark::State& state) {
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     if (state.range(0) != Never) DebugGui::SetOpen(true);
     TitleScreen::RunFrames(10);
     if (state.range(0) == Closed) DebugGui::SetOpen(false);
@@ -28,7 +28,7 @@ BENCHMARK(IdleFrame)->Arg(Never)->Arg(Closed)->Arg(Open)->Unit(benchmark::kMicro
 // Only the step that updates the numbers; the rest of the frame varies for other reasons.
 void Statistics(benchmark::State& state) {
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     DebugGui::SetOpen(true);
     TitleScreen::RunFrames(5);
     DebugTestUIController::Instance->p_settings.opts.go_stat->SetActive(true);
@@ -42,7 +42,7 @@ BENCHMARK(Statistics)->Unit(benchmark::kMicrosecond);
 // The first frame with the object tree open.
 void OpenInspector(benchmark::State& state) {
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     DebugGui::SetOpen(true);
     TitleScreen::RunFrames(10);
     const DebugPages::Entry* objects = DebugPages::Find("Objects");

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int WIDTH = 720, HEIGHT = 1280;
-constexpr int LARGE = 150;  // side length of a building in pixels
+constexpr int BUILDING_SIZE = 150;  // side length of a building in pixels
 
 // A disc with a soft edge, because most sprites have transparent corners.
 Image MakeDisc(int size) {
@@ -32,7 +32,9 @@ Image MakeDisc(int size) {
     return image;
 }
 
-Vec2 PlaceOf(int index) { return {float(index * 97 % (WIDTH - LARGE)), float(index * 61 % (HEIGHT - LARGE))}; }
+Vec2 PlaceOf(int index) {
+    return {float(index * 97 % (WIDTH - BUILDING_SIZE)), float(index * 61 % (HEIGHT - BUILDING_SIZE))};
+}
 
 void FillScene(int count, float size, const Colour& blend = {0, 0, 0, 0}, float gamma = 1) {
     Scenes::Clear();
@@ -42,10 +44,11 @@ void FillScene(int count, float size, const Colour& blend = {0, 0, 0, 0}, float 
     camera.m_clear = Camera::Clear::Colour;
     camera.f_halfHeight = HEIGHT / 2;
     static const Sprite* disc =
-        Atlas::Make("bench", MakeDisc(LARGE), {{"disc", {0, 0, LARGE, LARGE}, {}}}, 1).Get("disc");
+        Atlas::Make("bench", MakeDisc(BUILDING_SIZE), {{"disc", {0, 0, BUILDING_SIZE, BUILDING_SIZE}, {}}}, 1)
+            .Get("disc");
     for (int i = 0; i < count; ++i) {
         SceneObject& object = SceneObject::Make("Sprite");
-        object.SetLocalPosition(PlaceOf(i) - Vec2{(WIDTH - LARGE) / 2, (HEIGHT - LARGE) / 2});
+        object.SetLocalPosition(PlaceOf(i) - Vec2{(WIDTH - BUILDING_SIZE) / 2, (HEIGHT - BUILDING_SIZE) / 2});
         auto& sprite = object.Add<SpriteRenderer>();
         sprite.SetSprite(disc);
         sprite.SetSize({size, size});
@@ -58,7 +61,7 @@ void FillScene(int count, float size, const Colour& blend = {0, 0, 0, 0}, float 
 
 // 0: plain. 1: with a blend colour. 2: with gamma too.
 void LargeSprites(benchmark::State& state) {
-    FillScene(200, LARGE, {1, 1, 1, state.range(0) ? 0.2f : 0}, state.range(0) > 1 ? 1.1f : 1);
+    FillScene(200, BUILDING_SIZE, {1, 1, 1, state.range(0) ? 0.2f : 0}, state.range(0) > 1 ? 1.1f : 1);
     for (auto _ : state) {
         Renderer::Invalidate();
         Renderer::DrawFrame();
@@ -85,15 +88,15 @@ void LargeSpritesBySdl(benchmark::State& state) {
         state.SkipWithError(SDL_GetError());
     } else {
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-        Image disc = MakeDisc(LARGE);
-        SDL_Texture* texture =
-            SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC, LARGE, LARGE);
-        SDL_UpdateTexture(texture, nullptr, disc.Pixels(), LARGE * 4);
+        Image disc = MakeDisc(BUILDING_SIZE);
+        SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC,
+                                                 BUILDING_SIZE, BUILDING_SIZE);
+        SDL_UpdateTexture(texture, nullptr, disc.Pixels(), BUILDING_SIZE * 4);
         SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
         for (auto _ : state) {
             SDL_RenderClear(renderer);
             for (int i = 0; i < 200; ++i) {
-                const SDL_FRect place{PlaceOf(i).x, PlaceOf(i).y, LARGE, LARGE};
+                const SDL_FRect place{PlaceOf(i).x, PlaceOf(i).y, BUILDING_SIZE, BUILDING_SIZE};
                 SDL_RenderCopyF(renderer, texture, nullptr, &place);
             }
             SDL_RenderFlush(renderer);

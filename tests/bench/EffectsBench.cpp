@@ -28,7 +28,7 @@ double SecondsOf(const auto& action) {
 // Eighteen merges every 0.6 seconds, so gems are flying all the time.
 void Effects(benchmark::State& state, int shown) {
     const BenchWindow window;
-    if (!window.b_isThere) return state.SkipWithError("can't open a window");
+    if (!window.b_isOpen) return state.SkipWithError("can't open a window");
     Clock::UseManual(1'700'000'000);
     Scenes::Clear();  // left by other benchmarks
     Scenes::Load("effects");

@@ -10,7 +10,7 @@ namespace {
 // Saves in every frame. Nothing is drawn, because software rendering would dwarf the cost of saving.
 void SavingFrame(benchmark::State& state) {
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     GameController::Instance->Play(false);
     TitleScreen::RunFrames(200);
     const auto draw = std::exchange(Frame::GetSteps().m_draw, nullptr);

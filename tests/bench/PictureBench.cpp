@@ -50,15 +50,15 @@ public:
         const int pictures = Renderer::DrawnFrameCount();
         const double seconds = SecondsOf([] { Frame::Run(); });
         m_state.SetIterationTime(seconds);
-        d_frames += seconds;
-        d_slowest = std::max(d_slowest, seconds);
+        d_frameSeconds += seconds;
+        d_maxFrameSeconds = std::max(d_maxFrameSeconds, seconds);
         i_pictures += Renderer::DrawnFrameCount() - pictures;
         ++i_frames;
     }
     void Report() {
-        const double copy = d_copies / i_copies;
-        m_state.counters["copies"] = d_frames / i_frames / copy;
-        m_state.counters["slowest"] = d_slowest / copy;
+        const double copy = d_copySeconds / i_copies;
+        m_state.counters["copies"] = d_frameSeconds / i_frames / copy;
+        m_state.counters["slowest"] = d_maxFrameSeconds / copy;
         m_state.counters["copy_ms"] = copy * 1000;
         m_state.counters["pictures"] = double(i_pictures) / i_frames;
     }
@@ -73,7 +73,7 @@ private:
                 std::make_unique<RenderTexture>("copy", Screen::Width(), Screen::Height(), RenderTexture::Format{});
             m_copy->CopyFromBound();
         }
-        d_copies += SecondsOf([this] {
+        d_copySeconds += SecondsOf([this] {
             for (int i = 0; i < COPIES; ++i) m_copy->CopyFromBound();
         });
         i_copies += COPIES;
@@ -81,7 +81,7 @@ private:
 
     benchmark::State& m_state;
     std::unique_ptr<RenderTexture> m_copy;
-    double d_frames = 0, d_slowest = 0, d_copies = 0;
+    double d_frameSeconds = 0, d_maxFrameSeconds = 0, d_copySeconds = 0;
     int i_frames = 0, i_copies = 0, i_pictures = 0;
 };
 
@@ -93,7 +93,7 @@ void Play() {
 void TitlePicture(benchmark::State& state) {
     PictureCost cost(state);
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     for (auto _ : state) cost.Measure();
     cost.Report();
 }
@@ -103,7 +103,7 @@ BENCHMARK(TitlePicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterati
 void MeasureIdleBoard(benchmark::State& state, float rainChance) {
     PictureCost cost(state);
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     EnvironmentController_Base::Instance->f_rainChance = rainChance;
     Play();
     for (auto _ : state) cost.Measure();
@@ -119,7 +119,7 @@ BENCHMARK(RainyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->It
 void PlacePicture(benchmark::State& state) {
     PictureCost cost(state);
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     const std::string theme = GameSettings::themes[static_cast<size_t>(state.range(0))];
     state.SetLabel(theme);
     ThemeController::ConfirmSwitchMap(theme, false);
@@ -147,7 +147,7 @@ BENCHMARK(PlacePicture)
 void BusyBoardPicture(benchmark::State& state) {
     PictureCost cost(state);
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     Play();
     int frame = 0;
     for (auto _ : state) {
@@ -169,7 +169,7 @@ void PlayedGamePicture(benchmark::State& state) {
     constexpr int ALMOST_FULL = 14;
     PictureCost cost(state);
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     EnvironmentController_Base::Instance->f_rainChance = -1;
     Play();
     const TileMap& board = GameController::Instance->gc_tileMap.self_tileMap;
@@ -192,7 +192,7 @@ BENCHMARK(PlayedGamePicture)->Unit(benchmark::kMillisecond)->UseManualTime()->It
 void CelebrationPicture(benchmark::State& state) {
     PictureCost cost(state);
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     PlayerData::Instance().SetQuality(state.range(0) == 1);
     Play();
     Driver::Execute("board 1 2 3 4 5 6/2 3 4 5 6 7/3 4 5 6 7 8/4 5 6 7 8 9/5 6 7 8 9 10/6 7 8 9 10 11");
@@ -215,17 +215,17 @@ BENCHMARK(CelebrationPicture)
 void MatchPicture(benchmark::State& state) {
     PictureCost cost(state);
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     ThemeController::Instance->AddMPScene(0);
     for (int i = 0; i < 200 && !ThemeController::b_mp; ++i) TitleScreen::RunFrames(1);
     TitleScreen::RunFrames(90);
     TableMatch::Begin({"c5", "c5", "c5", "c5"}, 1);
     TitleScreen::RunFrames(60 * 20);
-    constexpr std::array<MoveDirection, 4> WAYS{MoveDirection::LEFT, MoveDirection::DOWN, MoveDirection::RIGHT,
-                                                MoveDirection::UP};
+    constexpr std::array<MoveDirection, 4> DIRECTIONS{MoveDirection::LEFT, MoveDirection::DOWN, MoveDirection::RIGHT,
+                                                      MoveDirection::UP};
     int frame = 0;
     for (auto _ : state) {
-        if (frame % 30 == 0) InputController::Instance->Swipe(WAYS[static_cast<size_t>(frame / 30 % 4)]);
+        if (frame % 30 == 0) InputController::Instance->Swipe(DIRECTIONS[static_cast<size_t>(frame / 30 % 4)]);
         if (frame % 12 == 0) {
             GC::GC_Survival::OnReceivePass(PassState{
                 .s_from = "p1", .s_to = frame % 24 == 0 ? "ai_1" : "ai_2", .x_to = 2, .y_to = 2, .belong = 1});

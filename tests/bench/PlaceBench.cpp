@@ -33,7 +33,7 @@ void OpenPlace(const std::string& theme) {
 // Rendering of the sky and landscape around the board. Target: no longer than LargeSprites.
 void WholeBackdrop(benchmark::State& state) {
     const BenchWindow window;
-    if (!window.b_isThere) return state.SkipWithError("can't open a window");
+    if (!window.b_isOpen) return state.SkipWithError("can't open a window");
     const std::string theme = GameSettings::themes[size_t(state.range(0))];
     OpenPlace(theme);
     if (!Scenes::IsLoaded("game_" + theme)) state.SkipWithError("the scene isn't loaded");
@@ -54,7 +54,7 @@ BENCHMARK(WholeBackdrop)
 // Only China's sky during a transition between two times of day: two images and the edge between them.
 void PaintedSky(benchmark::State& state) {
     const BenchWindow window;
-    if (!window.b_isThere) return state.SkipWithError("can't open a window");
+    if (!window.b_isOpen) return state.SkipWithError("can't open a window");
     OpenPlace("CN");
     Driver::Execute("set SP/World/Root/Fit.active false");
     auto* sky = Scenes::FindFirst<UIGradientAnimation>();

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr const char* NAMES[] = {"calendar", "box at noon", "double gems", "building"};
+constexpr const char* PRESENT_NAMES[] = {"calendar", "box at noon", "double gems", "building"};
 
 void Open(int64_t which) {
     UIController& screens = *UIController::Instance;
@@ -23,7 +23,7 @@ void SlowestFrameOfOpening(benchmark::State& state) {
     AdMediationController::Instance->b_hasVideo = true;
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) state.SetIterationTime(TitleScreen::SlowestFrame([&state] { Open(state.range(0)); }));
-    state.SetLabel(NAMES[state.range(0)]);
+    state.SetLabel(PRESENT_NAMES[state.range(0)]);
 }
 BENCHMARK(SlowestFrameOfOpening)
     ->Name("Presents: slowest frame while opening")

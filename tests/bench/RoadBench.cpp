@@ -14,13 +14,13 @@ namespace {
 // In real time, because the transitions are animated.
 bool OpenSquare() {
     constexpr int MAX_FRAMES = 600;
-    constexpr auto FRAME = std::chrono::microseconds(16667);
+    constexpr auto FRAME_DURATION = std::chrono::microseconds(16667);
     UIController_Global::Instance->Title_StartMP();
     auto next = std::chrono::steady_clock::now();
     for (int i = 0; i < MAX_FRAMES; ++i) {
         Frame::Run();
         if (UIController::Instance->currentView() == "MP_Main") return true;
-        std::this_thread::sleep_until(next += FRAME);
+        std::this_thread::sleep_until(next += FRAME_DURATION);
     }
     return false;
 }

@@ -26,7 +26,7 @@ struct Crowd {
         m_server =
             std::make_unique<ServerProcess>(address, m_folder, std::vector<std::string>{"--proxies", "127.0.0.1"});
         s_token = TokenOf(m_server->Address(), SECRET);
-        Ask(m_server->Address(), "reportScore", {{"token", s_token}, {"board", BOARD}, {"score", "50000"}});
+        Ask(m_server->Address(), "reportScore", {{"token", s_token}, {"board", LEADERBOARD_ID}, {"score", "50000"}});
         soci::session sql(isSqlite ? "sqlite3" : "postgresql",
                           isSqlite ? "db=" + file + " timeout=5" : address.substr(address.find("://") + 3));
         Fill(sql);
@@ -41,25 +41,25 @@ struct Crowd {
             PLAYERS);
         sql << "insert into accounts (id, login, state, version, made, seen) "
                "select 'p' || n, 'l' || n, (select state from accounts limit 1), 1, 0, 0 from crowd";
-        sql << fmt::format("insert into scores select '{}', 'p' || n, score, n from crowd", BOARD);
+        sql << fmt::format("insert into scores select '{}', 'p' || n, score, n from crowd", LEADERBOARD_ID);
         for (int width = 0; width < 4; ++width) {  // the same counting as in Scores.cpp
             const std::string part =
                 fmt::format("{} + ((score + 2147483648) / {})", int64_t{width} << 32, int64_t{1} << (24 - 8 * width));
             sql << fmt::format(
                 "insert into score_counts select '{0}', {1}, count(*) from crowd where true group by {1} "
                 "on conflict (board, part) do update set count = score_counts.count + excluded.count",
-                BOARD, part);
+                LEADERBOARD_ID, part);
         }
         sql << "commit";
     }
-    static constexpr const char* BOARD = "veldaria-classic-1";
+    static constexpr const char* LEADERBOARD_ID = "veldaria-classic-1";
 };
 
 // A complete request, including the connection.
 void RequestLeaderboard(benchmark::State& state, bool isSqlite) {
     if (!isSqlite && !Postgres::IsInstalled()) return state.SkipWithError("PostgreSQL isn't installed");
     const Crowd crowd(isSqlite);
-    const JsonValue fields{{"token", crowd.s_token}, {"board", Crowd::BOARD}};
+    const JsonValue fields{{"token", crowd.s_token}, {"board", Crowd::LEADERBOARD_ID}};
     int request = 0;
     for (auto _ : state) {
         ++request;  // from a different network each time, to avoid the rate limits

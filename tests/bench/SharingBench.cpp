@@ -14,7 +14,7 @@ namespace {
 
 // Returns the duration of the slowest frame from the click until the dialog is at rest. Runs in real time.
 double SlowestFrame() {
-    constexpr std::chrono::duration<double> FRAME{1.0 / 60};
+    constexpr std::chrono::duration<double> FRAME_DURATION{1.0 / 60};
     double longest = 0;
     ShareController::ShareScreenshot();
     for (int rest = 60; rest > 0; rest -= ShareComponent::Instance->isShowing()) {
@@ -22,7 +22,7 @@ double SlowestFrame() {
         Frame::Run();
         const std::chrono::duration<double> time = std::chrono::steady_clock::now() - begin;
         longest = std::max(longest, time.count());
-        std::this_thread::sleep_until(begin + FRAME);
+        std::this_thread::sleep_until(begin + FRAME_DURATION);
     }
     UIController::Instance->Back();
     TitleScreen::RunFrames(60);
@@ -32,7 +32,7 @@ double SlowestFrame() {
 // Takes a screenshot, writes the file and opens the dialog. Target: below 16 ms a frame.
 void Postcard(benchmark::State& state) {
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     PlayerData::Instance().b_showedTutorial = PlayerData::Instance().SelectedDefaultMap = true;
     UIController::Instance->Title_New();
     TitleScreen::RunFrames(120);
@@ -48,7 +48,7 @@ BENCHMARK(Postcard)
 // The cost of a skill's video, without rendering.
 void SkillFilm(benchmark::State& state) {
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     const FilmFunction play = Films::FindFunction(fmt::format("skill_c{}", state.range(0)));
     Film film;
     film.Open(SceneObject::Make("Film"), SkillFilmScene::Pictures());

@@ -33,7 +33,7 @@ BENCHMARK(IdleFrame)->Name("Shop: idle frame")->Unit(benchmark::kMicrosecond);
 // Scrolls back and forth, including rendering. 60 frames a second need less than 16.7 ms each.
 void DraggedFrame(benchmark::State& state) {
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     TitleScreen::Open(UIView::IAP);
     auto* list = Scenes::FindObject("Interface/Screens/IAP/Root/Sheet/List")->Get<ScrollView>();
     int frame = 0;

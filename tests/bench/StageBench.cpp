@@ -22,7 +22,7 @@ BENCHMARK(OpenCard)->Name("Stages: slowest frame while opening a card")->UseManu
 // The slowest frame from "Play" until the card's window fills the screen, including rendering.
 void GrowIntoBoard(benchmark::State& state) {
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     for (auto _ : state) {
         GameController::Instance->SetGameMode(GameMode::Level);
         GameController::Instance->LoadLevelData(1);

@@ -52,7 +52,7 @@ BENCHMARK(IdleFrame)->Name("Stage map: idle frame")->Unit(benchmark::kMicrosecon
 // Scrolls through all countries and back, including rendering. 60 frames a second need less than 16.7 ms each.
 void DraggedFrame(benchmark::State& state) {
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     OpenMap();
     TitleScreen::RunFrames(200);
     auto* road = KeshStageMapComponent::Instance->Object().Find("Root/Road")->Get<ScrollView>();

@@ -22,15 +22,15 @@ void GoToMatches() {
 // All four players swipe, and ten objects are flying.
 void FourBoards(benchmark::State& state) {
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     GoToMatches();
     TableMatch::Begin({"c5", "c5", "c5", "c5"}, 1);
     TitleScreen::RunFrames(60 * 20);
-    constexpr std::array<MoveDirection, 4> WAYS{MoveDirection::LEFT, MoveDirection::DOWN, MoveDirection::RIGHT,
-                                                MoveDirection::DOWN};
+    constexpr std::array<MoveDirection, 4> DIRECTIONS{MoveDirection::LEFT, MoveDirection::DOWN, MoveDirection::RIGHT,
+                                                      MoveDirection::DOWN};
     int frame = 0;
     for (auto _ : state) {
-        if (frame % 30 == 0) InputController::Instance->Swipe(WAYS[static_cast<size_t>(frame / 30 % 4)]);
+        if (frame % 30 == 0) InputController::Instance->Swipe(DIRECTIONS[static_cast<size_t>(frame / 30 % 4)]);
         if (frame % 12 == 0) {
             GC::GC_Survival::OnReceivePass(PassState{
                 .s_from = "p1", .s_to = frame % 24 == 0 ? "ai_1" : "ai_2", .x_to = 2, .y_to = 2, .belong = 1});
@@ -52,7 +52,7 @@ double ThreadSeconds() {
 void FillSmallBoards(benchmark::State& state) {
     for (auto _ : state) {
         const TitleScreen title;
-        if (!title.b_isThere) return state.SkipWithError("can't open a window");
+        if (!title.b_isOpen) return state.SkipWithError("can't open a window");
         GoToMatches();
         double longest = 0;
         const double first = ThreadSeconds();

@@ -25,7 +25,7 @@ BENCHMARK(IdleFrame)->Name("Country selection: idle frame")->Unit(benchmark::kMi
 // Scrolls back and forth, including rendering. 60 frames a second need less than 16.7 ms each.
 void DraggedFrame(benchmark::State& state) {
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     OpenChooser();
     auto* row = Scenes::FindObject("Interface/Screens/Theme/Root/Body/Row/Cards/List")->Get<ScrollView>();
     row->Press(true);
@@ -44,17 +44,17 @@ BENCHMARK(DraggedFrame)
 
 // The whole flight to another country, including rendering: the average frame.
 void FlightFrame(benchmark::State& state) {
-    constexpr int THERE = 75, BACK = 40;  // 60 frames are a second
+    constexpr int OUTBOUND_FRAMES = 75, RETURN_FRAMES = 40;  // 60 frames are a second
     const TitleScreen title;
-    if (!title.b_isThere) return state.SkipWithError("can't open a window");
+    if (!title.b_isOpen) return state.SkipWithError("can't open a window");
     for (auto _ : state) {
         const auto begin = std::chrono::steady_clock::now();
         UIController::Instance->AddViewOnTop(UIView::Theme_Loading_Game);
-        for (int i = 0; i < THERE; ++i) Frame::Run(), glFinish();
+        for (int i = 0; i < OUTBOUND_FRAMES; ++i) Frame::Run(), glFinish();
         UIController::Instance->RemoveAllViews(UIView::Theme_Loading_Game);
-        for (int i = 0; i < BACK; ++i) Frame::Run(), glFinish();
+        for (int i = 0; i < RETURN_FRAMES; ++i) Frame::Run(), glFinish();
         const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
-        state.SetIterationTime(taken.count() / (THERE + BACK));
+        state.SetIterationTime(taken.count() / (OUTBOUND_FRAMES + RETURN_FRAMES));
     }
 }
 BENCHMARK(FlightFrame)->Name("Flight to another country: frame")->UseManualTime()->Unit(benchmark::kMillisecond);

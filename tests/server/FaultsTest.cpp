@@ -49,17 +49,17 @@ class RawClient : public RawSocket {
 public:
     explicit RawClient(const std::string& address) : RawSocket(address, 5) {}
 
-    void Send(std::string_view bytes) const { send(i_file, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
+    void Send(std::string_view bytes) const { send(i_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
     std::string Read() const {
         char part[4096];
-        const ssize_t count = recv(i_file, part, sizeof part, 0);
+        const ssize_t count = recv(i_socket, part, sizeof part, 0);
         return count > 0 ? std::string(part, static_cast<size_t>(count)) : "";
     }
     // Waits for up to 5 s, which is well below the server's own timeout.
     bool IsClosed() const {
         char part[4096];
         ssize_t count = 1;
-        while (count > 0) count = recv(i_file, part, sizeof part, 0);
+        while (count > 0) count = recv(i_socket, part, sizeof part, 0);
         return count == 0 || errno == ECONNRESET;
     }
     std::string Upgrade(const std::string& more = "") const {
@@ -127,9 +127,9 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
     const RawClient page(server.Address());
     EXPECT_NE(page.Upgrade("Origin: https://a.example\r\n").find("403"), std::string::npos);
 
-    players[0].l_told.clear();
+    players[0].l_log.clear();
     players[1].m_client.Send(0, 0, "still here");
-    ASSERT_TRUE(WaitUntil([&] { return !players[0].l_told.empty(); })) << server.LogText();
+    ASSERT_TRUE(WaitUntil([&] { return !players[0].l_log.empty(); })) << server.LogText();
     EXPECT_EQ(players[0].TakeLog(), "0/0 still here from 2");
     EXPECT_EQ(players[1].m_client.Players().size(), 2u);
 }
@@ -153,10 +153,10 @@ TEST_P(FaultsTest, GuessingRoomNamesIsBlockedPerClient) {
     neighbour.Connect(server.Rooms());
     for (int i = 0; i < 31; ++i) {
         ASSERT_TRUE(WaitUntil([&] { return guesser.m_client.IsReady(); }));
-        guesser.l_told.clear();
+        guesser.l_log.clear();
         guesser.m_client.Join(i < 30 ? fmt::format("guess{}", i) : "secret");
     }
-    ASSERT_TRUE(WaitUntil([&] { return !guesser.l_told.empty(); }));
+    ASSERT_TRUE(WaitUntil([&] { return !guesser.l_log.empty(); }));
     EXPECT_EQ(guesser.TakeLog(), "join: busy");
     ASSERT_TRUE(WaitUntil([&] { return neighbour.m_client.IsReady(); }));
     neighbour.m_client.Join("secret");
@@ -173,7 +173,8 @@ TEST_P(FaultsTest, FloodingARoomDisconnectsOnlyTheSender) {
         flood.Send(Frame(R"({"ask":"hello","id":1,"protocol":1,"version":"1"})"));
         flood.Send(Frame(R"({"ask":"join","id":2,"name":"room"})"));
         ASSERT_TRUE(WaitForCount(players, 3));
-        const std::string event = Frame(std::string{'\0', '\0', OLDER_MATCHES, '\0'} + std::string(65990, 'x'), '\x82');
+        const std::string event =
+            Frame(std::string{'\0', '\0', OLDER_MATCHES_CODE, '\0'} + std::string(65990, 'x'), '\x82');
         for (int i = 0; i < 400; ++i) flood.Send(event);
         EXPECT_TRUE(flood.IsClosed());
     }
@@ -190,16 +191,16 @@ TEST_P(FaultsTest, APlayerWhoReturnsAgainAndAgainIsRefusedAndTheMasterStays) {
     ASSERT_TRUE(EnterAll(players, server, "room"));
     RoomClient &master = players[0].m_client, &restless = players[2].m_client;
     players[0].a_told = [&](const std::string& told) {
-        if (told.starts_with('+')) master.Send(OLDER_MATCHES, 0, std::string(7000, 'x'));
+        if (told.starts_with('+')) master.Send(OLDER_MATCHES_CODE, 0, std::string(7000, 'x'));
     };
     std::string answer;
     for (int i = 0; i < 30 && answer != "join: busy"; ++i) {
         restless.Leave();
         ASSERT_TRUE(WaitUntil([&] { return restless.IsReady(); }));
-        players[2].l_told.clear();
+        players[2].l_log.clear();
         restless.Return("room");
-        ASSERT_TRUE(WaitUntil([&] { return !players[2].l_told.empty(); }));
-        answer = players[2].l_told.front();
+        ASSERT_TRUE(WaitUntil([&] { return !players[2].l_log.empty(); }));
+        answer = players[2].l_log.front();
     }
     EXPECT_EQ(answer, "join: busy");
     ASSERT_TRUE(WaitForCount({players.data(), 2}, 2)) << server.LogText();
@@ -282,7 +283,7 @@ TEST_P(FaultsTest, TheNextServerContinuesMatches) {
     stranger.Connect(next.Rooms());
     ASSERT_TRUE(WaitUntil([&] { return stranger.m_client.IsReady(); }));
     stranger.m_client.Return("match");
-    ASSERT_TRUE(WaitUntil([&] { return stranger.l_told.size() == 2; }));
+    ASSERT_TRUE(WaitUntil([&] { return stranger.l_log.size() == 2; }));
     EXPECT_EQ(stranger.TakeLog(), "ready | join: none");
 }
 
@@ -459,7 +460,7 @@ TEST(UpdatedServerTest, ARoomThatCantBeContinuedCanBeOpenedAgain) {
     soci::session("sqlite3", file) << "insert into rooms_handed_over values ('1', 'match', '{}', " << std::time(nullptr)
                                    << ")";
     player.m_client.Return("match");
-    ASSERT_TRUE(WaitUntil([&] { return player.l_told.size() == 2; }));
+    ASSERT_TRUE(WaitUntil([&] { return player.l_log.size() == 2; }));
     EXPECT_EQ(player.TakeLog(), "ready | join: none");
     player.m_client.Create("match", true);
     EXPECT_TRUE(WaitUntil([&] { return player.m_client.IsInRoom(); }));
@@ -472,16 +473,16 @@ TEST_P(LostDatabaseTest, OpenRoomsContinueAndNewOnesWorkAgainLater) {
     std::vector<Player> players(2), others(1);
     ASSERT_TRUE(EnterAll(players, server, "room"));
     ASSERT_TRUE(ConnectAll(others, server));
-    for (Player& player : players) player.l_told.clear();
+    for (Player& player : players) player.l_log.clear();
 
     Postgres::Instance().Stop();
-    others[0].l_told.clear();
+    others[0].l_log.clear();
     others[0].m_client.Create("new", true);
-    ASSERT_TRUE(WaitUntil([&] { return !others[0].l_told.empty(); }));
+    ASSERT_TRUE(WaitUntil([&] { return !others[0].l_log.empty(); }));
     EXPECT_EQ(others[0].TakeLog(), "create: unavailable");
     players[1].m_client.Send(0, 0, "x");
     players[0].m_client.Set("Open", true);
-    ASSERT_TRUE(WaitUntil([&] { return players[0].l_told.size() == 2 && players[1].l_told.size() == 1; }));
+    ASSERT_TRUE(WaitUntil([&] { return players[0].l_log.size() == 2 && players[1].l_log.size() == 1; }));
 
     Postgres::Instance().Start();
     ASSERT_TRUE(WaitUntil([&] {  // the room is listed again, with the properties that changed meanwhile
@@ -497,9 +498,9 @@ TEST_P(LostDatabaseTest, AHangingDatabaseCountsAsUnavailable) {
     std::vector<Player> players(1);
     ASSERT_TRUE(ConnectAll(players, server));
     const auto create = [&players] {
-        players[0].l_told.clear();
+        players[0].l_log.clear();
         players[0].m_client.Create("", true);
-        return WaitUntil([&] { return !players[0].l_told.empty(); }, 8);
+        return WaitUntil([&] { return !players[0].l_log.empty(); }, 8);
     };
     EXPECT_NE(Health(server).find(R"("database":"available")"), std::string::npos);
 

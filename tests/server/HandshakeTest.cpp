@@ -99,7 +99,7 @@ public:
     bool Finish() const {
         char bytes[16384];
         while (!SSL_is_init_finished(m_client.get())) {
-            const ssize_t count = recv(i_file, bytes, sizeof bytes, 0);
+            const ssize_t count = recv(i_socket, bytes, sizeof bytes, 0);
             if (count <= 0) return false;
             Give(m_client, std::string(bytes, static_cast<size_t>(count)));
             SSL_do_handshake(m_client.get());
@@ -112,7 +112,7 @@ public:
         SendOutput();
         char bytes[16384];
         while (true) {
-            const ssize_t count = recv(i_file, bytes, sizeof bytes, 0);
+            const ssize_t count = recv(i_socket, bytes, sizeof bytes, 0);
             if (count <= 0) return {};
             Give(m_client, std::string(bytes, static_cast<size_t>(count)));
             const int size = SSL_read(m_client.get(), bytes, sizeof bytes);
@@ -123,7 +123,7 @@ public:
 private:
     void SendOutput() const {
         const std::string output = TakeOutput(m_client);
-        send(i_file, output.data(), output.size(), MSG_NOSIGNAL);
+        send(i_socket, output.data(), output.size(), MSG_NOSIGNAL);
     }
 
     const Connection m_client;

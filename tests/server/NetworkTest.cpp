@@ -16,7 +16,7 @@ TEST(NetworkTest, OnlyTrustedProxiesMayForwardAddresses) {
     Proxies proxies;
     proxies.Add("10.0.0.0/9, 2001:db8::/32,::1");
     struct Case {
-        const char *s_connected, *s_forwarded, *s_caller;
+        const char *s_peerAddress, *s_forwarded, *s_caller;
     };
     const Case CASES[]{
         {"192.0.2.1", "for=198.51.100.7", "192.0.2.1"},  // a client that forges its address
@@ -34,11 +34,11 @@ TEST(NetworkTest, OnlyTrustedProxiesMayForwardAddresses) {
         {"10.0.0.1", ";;,=,for=", "10.0.0.1"},
     };
     for (const Case& one : CASES) {
-        EXPECT_EQ(proxies.ClientAddress(one.s_connected, one.s_forwarded), one.s_caller) << one.s_forwarded;
+        EXPECT_EQ(proxies.ClientAddress(one.s_peerAddress, one.s_forwarded), one.s_caller) << one.s_forwarded;
     }
     // Now the other header counts; the first entry is the client's own.
     proxies.SetHeader("x-forwarded-for");
-    const Case PLAIN[]{
+    const Case X_FORWARDED_FOR_CASES[]{
         {"10.0.0.1", "203.0.113.9, 198.51.100.7", "198.51.100.7"},
         {"10.0.0.1", "198.51.100.7:4711", "198.51.100.7"},
         {"::1", "2a00::7", "2a00::7"},
@@ -46,8 +46,8 @@ TEST(NetworkTest, OnlyTrustedProxiesMayForwardAddresses) {
         {"10.0.0.1", "for=198.51.100.7", "10.0.0.1"},
         {"192.0.2.1", "198.51.100.7", "192.0.2.1"},
     };
-    for (const Case& one : PLAIN) {
-        EXPECT_EQ(proxies.ClientAddress(one.s_connected, one.s_forwarded), one.s_caller) << one.s_forwarded;
+    for (const Case& one : X_FORWARDED_FOR_CASES) {
+        EXPECT_EQ(proxies.ClientAddress(one.s_peerAddress, one.s_forwarded), one.s_caller) << one.s_forwarded;
     }
     EXPECT_THROW(proxies.SetHeader("X-Real-IP"), std::runtime_error);
     for (const char* wrong : {"", "10.0.0.0/33", "10.0.0.0/", "a.example", "10.0.0.1,"}) {

@@ -18,7 +18,7 @@ protected:
         ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady(); }));
         isFirst ? player.m_client.Create(room, true) : player.m_client.Join(room);
         ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsInRoom(); }));
-        player.l_told.clear();
+        player.l_log.clear();
     }
 };
 
@@ -38,7 +38,7 @@ TEST_P(RoomsTest, NewPlayersReceiveAllPropertiesBeforeAnyEvent) {
     guest.Connect(server.Rooms());
     ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady(); }));
     guest.m_client.Join("00007");
-    ASSERT_TRUE(WaitUntil([&] { return guest.l_told.size() >= 4; }));
+    ASSERT_TRUE(WaitUntil([&] { return guest.l_log.size() >= 4; }));
     EXPECT_EQ(guest.TakeLog(), "ready | joined | set Open=yes,ai_0=Guest | 0/0 hello from 1");
     EXPECT_EQ(host.TakeLog(), "+2");  // senders don't receive their own events
 }
@@ -73,7 +73,7 @@ TEST_P(RoomsTest, TheNextMasterIsNamedBeforeTheLeaverAndAKickedOneIsReadyAgain) 
     ASSERT_TRUE(WaitForAll(players));
     players[0].m_client.Leave();
     EXPECT_FALSE(players[0].m_client.IsReady());
-    ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() >= 2 && players[0].m_client.IsReady(); }));
+    ASSERT_TRUE(WaitUntil([&] { return players[2].l_log.size() >= 2 && players[0].m_client.IsReady(); }));
     EXPECT_EQ(players[0].TakeLog(), "+2 | +3 | left | ready");
     EXPECT_EQ(players[2].TakeLog(), "master 2 | -1");
 
@@ -113,16 +113,16 @@ TEST_P(RoomsTest, ForbiddenChangesAreNotForwardedAndReverted) {
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
     ASSERT_TRUE(WaitForAll(players));
-    for (Player& player : players) player.l_told.clear();
+    for (Player& player : players) player.l_log.clear();
     const std::string seats =
         fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}},{{"i_ID":2,"s_uID":"{}"}},{{"i_ID":3,"s_uID":"ai_0"}}])",
                     players[0].m_client.UserID(), players[1].m_client.UserID());
     players[0].m_client.Set("player_entries", seats);
-    ASSERT_TRUE(WaitUntil([&] { return players[1].l_told.size() == 1; }));
+    ASSERT_TRUE(WaitUntil([&] { return players[1].l_log.size() == 1; }));
 
     const std::string_view finish = "\x02\0\0\0\0\1", first = "\x01\0\0\0\0\1", computer = "\x03\0\0\0\0\1";
     const auto whole = [](std::string_view text) { return std::string_view(text.data(), 6); };
-    players[1].l_told.clear();
+    players[1].l_log.clear();
     players[1].m_client.Set("player_entries", "[]");
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), "player_entries=[]");
     EXPECT_FALSE(players[1].m_client.Set("deleted", {}));
@@ -133,14 +133,14 @@ TEST_P(RoomsTest, ForbiddenChangesAreNotForwardedAndReverted) {
     players[1].m_client.Send(15, 0, players[0].m_client.UserID());
     players[1].m_client.Send(0, 0, std::string(5000, 'x'));  // a text that is too long
     players[1].m_client.Send(11, 242, whole(finish));
-    ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() == 2; }));
+    ASSERT_TRUE(WaitUntil([&] { return players[2].l_log.size() == 2; }));
     players[0].m_client.Send(11, 242, whole(computer));
-    ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() == 3; }));
+    ASSERT_TRUE(WaitUntil([&] { return players[2].l_log.size() == 3; }));
     PollFor(0.1);
-    EXPECT_EQ(players[2].l_told[1].substr(0, 6), "11/242");
-    EXPECT_EQ(players[2].l_told[1].back(), '2');
-    EXPECT_EQ(players[2].l_told[2].back(), '1');
-    EXPECT_EQ(players[2].l_told.size(), 3u);
+    EXPECT_EQ(players[2].l_log[1].substr(0, 6), "11/242");
+    EXPECT_EQ(players[2].l_log[1].back(), '2');
+    EXPECT_EQ(players[2].l_log[2].back(), '1');
+    EXPECT_EQ(players[2].l_log.size(), 3u);
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), "player_entries=" + seats);
     EXPECT_EQ(server.CountInLog("not allowed"), 5) << "repeated lines are counted instead of logged";
 }
@@ -154,22 +154,22 @@ TEST_P(RoomsTest, WhatTheRulesCantHaveLedToIsDroppedAndTheMatchGoesOn) {
     players[0].m_client.Set("player_entries", fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}},{{"i_ID":2,"s_uID":"{}"}}])",
                                                           players[0].m_client.UserID(), players[1].m_client.UserID()));
     players[0].m_client.Send(8, 239, "\1\1\1\1");
-    ASSERT_TRUE(WaitUntil([&] { return players[1].l_told.size() == 2; }));
+    ASSERT_TRUE(WaitUntil([&] { return players[1].l_log.size() == 2; }));
     for (char cell = 0; cell < 30; ++cell) {
         const std::string record{0, 0, 0, 0, 2, 1, 0, 0, static_cast<char>(cell % 4), static_cast<char>(cell / 4 % 4),
                                  5, 2, 0};
         players[1].m_client.Send(9, 240, record);
     }
-    players[0].l_told.clear();
+    players[0].l_log.clear();
     players[1].m_client.Send(0, 0, "still here");
-    ASSERT_TRUE(WaitUntil([&] { return !players[0].l_told.empty(); }));
+    ASSERT_TRUE(WaitUntil([&] { return !players[0].l_log.empty(); }));
     EXPECT_EQ(players[0].TakeLog(), "0/0 still here from 2");
     EXPECT_EQ(server.CountInLog("impossible by now"), 1);
 }
 
 // A host claims that the match began before the others play, to throw a stone as soon as they do.
 TEST_P(RoomsTest, AMatchBeginsForTheRefereeWhenTheOthersPlay) {
-    constexpr double FIRST_STONE = 23;  // seconds after the start
+    constexpr double FIRST_STONE_SECONDS = 23;  // seconds after the start
     constexpr int NOBODY = 99, HOST = 1, GUEST = 2;
     constexpr int START = 8, STONE = 9, FINISH = 11, REMATCH = 14;
     const std::string time = "time", stone{0, 0, 0, 0, 1, 2, 0, 0, 0, 0, 5, 1, 0};
@@ -189,27 +189,27 @@ TEST_P(RoomsTest, AMatchBeginsForTheRefereeWhenTheOthersPlay) {
         // The host sends it so many seconds after the last one. Returns whether the others receive it.
         const auto passes = [&](double seconds, int code, uint8_t kind, const std::string& record, int player = 0) {
             clock.Set(now += seconds);
-            other.l_told.clear();
+            other.l_log.clear();
             host.m_client.Send(static_cast<uint8_t>(code), kind, record, player);
             host.m_client.Send(0, 0, "end");
-            const auto hasEnd = [&] { return !other.l_told.empty() && other.l_told.back().starts_with("0/0 end"); };
+            const auto hasEnd = [&] { return !other.l_log.empty() && other.l_log.back().starts_with("0/0 end"); };
             EXPECT_TRUE(WaitUntil(hasEnd));
-            return other.l_told.size() > 1;
+            return other.l_log.size() > 1;
         };
         passes(0, START, 239, time, early);
-        const bool begins = passes(FIRST_STONE, START, 239, time);
+        const bool begins = passes(FIRST_STONE_SECONDS, START, 239, time);
         EXPECT_EQ(begins, early != GUEST) << "nobody may start much later than the first";
         if (!begins) continue;
         EXPECT_FALSE(passes(1, STONE, 240, stone));
-        passes(FIRST_STONE, START, 239, time);
+        passes(FIRST_STONE_SECONDS, START, 239, time);
         EXPECT_TRUE(passes(0, STONE, 240, stone)) << "a repeated start changes nothing";
 
-        EXPECT_TRUE(passes(FIRST_STONE, REMATCH, 239, time));
+        EXPECT_TRUE(passes(FIRST_STONE_SECONDS, REMATCH, 239, time));
         EXPECT_TRUE(passes(0, STONE, 240, stone)) << "nor does a rematch before the end";
         for (char seat = 1; seat <= 4; ++seat) EXPECT_TRUE(passes(0, FINISH, 242, {seat, 0, 0, 0, 0, 0}));
-        EXPECT_TRUE(passes(FIRST_STONE, REMATCH, 239, time, NOBODY)) << "all begin it together";
+        EXPECT_TRUE(passes(FIRST_STONE_SECONDS, REMATCH, 239, time, NOBODY)) << "all begin it together";
         EXPECT_FALSE(passes(1, STONE, 240, stone));
-        EXPECT_TRUE(passes(FIRST_STONE, STONE, 240, stone));
+        EXPECT_TRUE(passes(FIRST_STONE_SECONDS, STONE, 240, stone));
     }
 }
 
@@ -248,12 +248,12 @@ TEST_P(RoomsTest, ReconnectingKeepsTheUserID) {
     Enter(guest, server, "room");
     ASSERT_TRUE(WaitUntil([&] { return host.m_client.Players().size() == 2; }));
     const std::string user = guest.m_client.UserID();
-    host.l_told.clear();
+    host.l_log.clear();
     guest.m_client.Disconnect();
-    ASSERT_TRUE(WaitUntil([&] { return !guest.m_client.IsConnected() && !host.l_told.empty(); }));
+    ASSERT_TRUE(WaitUntil([&] { return !guest.m_client.IsConnected() && !host.l_log.empty(); }));
     const double before = guest.m_client.Clock();
     Enter(guest, server, "room");
-    ASSERT_TRUE(WaitUntil([&] { return host.l_told.size() >= 2; }));
+    ASSERT_TRUE(WaitUntil([&] { return host.l_log.size() >= 2; }));
     EXPECT_EQ(guest.m_client.UserID(), user);
     EXPECT_EQ(guest.m_client.PlayerNumber(), 3);
     EXPECT_EQ(host.TakeLog(), "-2 | +3");
@@ -271,13 +271,13 @@ TEST_P(RoomsTest, AClosedRoomAcceptsOnlyPlayersWhoReturn) {
     host.m_client.Set("Open", false);
     guest.m_client.Disconnect();
     ASSERT_TRUE(WaitUntil([&] { return !guest.m_client.IsConnected() && host.m_client.Players().size() == 1; }));
-    host.l_told.clear();
+    host.l_log.clear();
 
     for (const ServerProcess* entrance : {&server, &second}) {
         guest.Connect(entrance->Rooms());
         stranger.Connect(entrance->Rooms());
         ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady() && stranger.m_client.IsReady(); }));
-        guest.l_told.clear(), stranger.l_told.clear();
+        guest.l_log.clear(), stranger.l_log.clear();
         guest.m_client.Join("room");
         stranger.m_client.Return("room");
         ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady() && stranger.m_client.IsReady(); }));
@@ -292,7 +292,7 @@ TEST_P(RoomsTest, AClosedRoomAcceptsOnlyPlayersWhoReturn) {
             return host.m_client.Players().size() == 1 && !guest.m_client.IsConnected() &&
                    !stranger.m_client.IsConnected();
         }));
-        host.l_told.clear();
+        host.l_log.clear();
     }
 }
 
@@ -319,9 +319,9 @@ TEST_P(RoomsTest, TheRoomOfAMatchWaitsForPlayersWhoHaventLeft) {
         Player& first = players[0];
         first.Connect(server.Rooms());
         ASSERT_TRUE(WaitUntil([&] { return first.m_client.IsReady(); }));
-        first.l_told.clear();
+        first.l_log.clear();
         first.m_client.Return("room");
-        ASSERT_TRUE(WaitUntil([&] { return !first.l_told.empty(); }));
+        ASSERT_TRUE(WaitUntil([&] { return !first.l_log.empty(); }));
         EXPECT_EQ(first.TakeLog(), told);
         EXPECT_EQ(first.m_client.IsMaster(), first.m_client.IsInRoom());
         EXPECT_EQ(first.m_client.IsOutOfReach(players[1].m_client.UserID()),
@@ -331,7 +331,7 @@ TEST_P(RoomsTest, TheRoomOfAMatchWaitsForPlayersWhoHaventLeft) {
         players[1].Connect(server.Rooms());  // the room may still wait for this player
         ASSERT_TRUE(WaitUntil([&] { return players[1].m_client.IsReady(); }));
         players[1].m_client.Return("room");
-        ASSERT_TRUE(WaitUntil([&] { return players[1].l_told.size() > 2; }));
+        ASSERT_TRUE(WaitUntil([&] { return players[1].l_log.size() > 2; }));
         players[1].m_client.Leave();
         ASSERT_TRUE(WaitUntil([&] { return players[1].m_client.IsReady(); }));
     }
@@ -356,20 +356,20 @@ TEST_P(RoomsTest, MessagesSentBeforeLeavingArriveAndPausesTimeOut) {
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
     ASSERT_TRUE(WaitForAll(players));
-    players[0].l_told.clear();
+    players[0].l_log.clear();
     for (int i = 0; i < 50; ++i) players[1].m_client.Send(0, 0, std::to_string(i));
     players[1].m_client.Disconnect();
-    ASSERT_TRUE(WaitUntil([&] { return players[0].l_told.size() >= 51; }));
-    EXPECT_EQ(players[0].l_told[49], "0/0 49 from 2");
-    EXPECT_EQ(players[0].l_told[50], "-2");
+    ASSERT_TRUE(WaitUntil([&] { return players[0].l_log.size() >= 51; }));
+    EXPECT_EQ(players[0].l_log[49], "0/0 49 from 2");
+    EXPECT_EQ(players[0].l_log[50], "-2");
 
     players[2].m_client.SetPaused(true, 0.3);
     players[2].m_client.SetPaused(false, 0.3);
     PollFor(0.5);
     EXPECT_TRUE(players[2].m_client.IsInRoom());
     players[2].m_client.SetPaused(true, 0.3);
-    ASSERT_TRUE(WaitUntil([&] { return players[0].l_told.size() >= 52; }));
-    EXPECT_EQ(players[0].l_told[51], "-3");
+    ASSERT_TRUE(WaitUntil([&] { return players[0].l_log.size() >= 52; }));
+    EXPECT_EQ(players[0].l_log[51], "-3");
 }
 
 // A host could otherwise keep somebody from playing by removing them again and again.
@@ -379,12 +379,12 @@ TEST_P(RoomsTest, RandomPlayersArentSentBackToARoomThatRemovedThem) {
     Enter(host, server, "room", true);
     host.m_client.Set("Open", true);
     guest.Connect(server.Rooms());
-    ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady() && !host.l_told.empty(); }));
+    ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady() && !host.l_log.empty(); }));
     guest.m_client.JoinRandom();
     ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsInRoom(); }));
     host.m_client.Kick(2);
     ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady(); }));
-    guest.l_told.clear();
+    guest.l_log.clear();
     guest.m_client.JoinRandom();
     ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsInRoom(); }));
     EXPECT_NE(guest.m_client.RoomName(), "room");

@@ -15,10 +15,11 @@
 
 namespace {
 
-constexpr const char* NAMES[] = {"org.freedesktop.Notifications", "org.freedesktop.FileManager1"};
+constexpr const char* SERVICE_NAMES[] = {"org.freedesktop.Notifications", "org.freedesktop.FileManager1"};
 
 // Without the machine's own services, which could answer instead.
-constexpr const char* CONFIGURATION = R"(<busconfig><type>session</type><listen>{}</listen><policy context="default">
+constexpr const char* BUS_CONFIGURATION =
+    R"(<busconfig><type>session</type><listen>{}</listen><policy context="default">
 <allow send_destination="*"/><allow receive_sender="*"/><allow own="*"/></policy></busconfig>)";
 
 void WaitUntil(const std::function<bool()>& test) {
@@ -68,9 +69,9 @@ FakeDesktop::FakeDesktop() : m_server(std::make_shared<NotificationServer>()) {
 FakeDesktop::~FakeDesktop() {
     g_dbus_connection_close_sync(m_connection, nullptr, nullptr);
     g_object_unref(m_connection);
-    kill(i_bus, SIGTERM);
-    waitpid(i_bus, nullptr, 0);
-    for (const auto& [name, value] : l_variables) {
+    kill(i_busProcess, SIGTERM);
+    waitpid(i_busProcess, nullptr, 0);
+    for (const auto& [name, value] : l_previousVariables) {
         if (value.empty()) {
             unsetenv(name.c_str());
         } else {
@@ -81,7 +82,7 @@ FakeDesktop::~FakeDesktop() {
 
 void FakeDesktop::SetVariable(const char* name, const std::string& value) {
     const char* before = std::getenv(name);
-    l_variables.emplace_back(name, before ? before : "");
+    l_previousVariables.emplace_back(name, before ? before : "");
     setenv(name, value.c_str(), 1);
 }
 
@@ -93,10 +94,10 @@ void FakeDesktop::WriteProgram(const std::string& name) {
 
 void FakeDesktop::StartBus() {
     const std::string address = "unix:path=" + (m_folder / "bus").string();
-    std::ofstream(m_folder / "bus.conf") << fmt::format(fmt::runtime(CONFIGURATION), address);
+    std::ofstream(m_folder / "bus.conf") << fmt::format(fmt::runtime(BUS_CONFIGURATION), address);
     std::string program = "dbus-daemon", file = "--config-file=" + (m_folder / "bus.conf").string(), stay = "--nofork";
     char* words[] = {program.data(), file.data(), stay.data(), nullptr};
-    if (posix_spawnp(&i_bus, words[0], nullptr, nullptr, words, environ) != 0) {
+    if (posix_spawnp(&i_busProcess, words[0], nullptr, nullptr, words, environ) != 0) {
         throw std::runtime_error("dbus-daemon doesn't start: is it installed?");
     }
     constexpr auto FLAGS = static_cast<GDBusConnectionFlags>(G_DBUS_CONNECTION_FLAGS_AUTHENTICATION_CLIENT |
@@ -126,7 +127,7 @@ void FakeDesktop::AnswerCalls() {
         m_connection, answer, new std::shared_ptr<NotificationServer>(m_server),
         [](gpointer server) { delete static_cast<std::shared_ptr<NotificationServer>*>(server); });
     constexpr guint32 NO_FLAGS = 0;
-    for (const char* name : NAMES) {
+    for (const char* name : SERVICE_NAMES) {
         g_autoptr(GVariant) reply = g_dbus_connection_call_sync(
             m_connection, "org.freedesktop.DBus", "/org/freedesktop/DBus", "org.freedesktop.DBus", "RequestName",
             g_variant_new("(su)", name, NO_FLAGS), nullptr, G_DBUS_CALL_FLAGS_NONE, -1, nullptr, nullptr);

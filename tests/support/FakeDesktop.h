@@ -28,8 +28,9 @@ private:
     void AnswerCalls();
 
     TemporaryFolder m_folder;
-    std::vector<std::pair<std::string, std::string>> l_variables;  // previous values of the environment variables
-    pid_t i_bus = 0;
+    std::vector<std::pair<std::string, std::string>>
+        l_previousVariables;  // previous values of the environment variables
+    pid_t i_busProcess = 0;
     GDBusConnection* m_connection = nullptr;
     struct NotificationServer;
     std::shared_ptr<NotificationServer> m_server;  // shared with the bus's thread

@@ -88,7 +88,7 @@ void LoopbackServer::Serve(int connection) {
         request.append(buffer, static_cast<size_t>(count));
     }
     const std::string response = m_handler(request);
-    if (response == SILENCE) return;
+    if (response == NO_RESPONSE) return;
     for (size_t sent = 0; sent < response.size();) {
         const ssize_t count = send(connection, response.data() + sent, response.size() - sent, MSG_NOSIGNAL);
         if (count <= 0) break;

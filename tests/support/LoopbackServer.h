@@ -22,7 +22,7 @@ public:
     int ConnectionCount();  // includes connections that sent nothing
     static std::string Ok(const std::string& body, const std::string& headers = "");
     // Return this to keep the connection open without a response until the server is destroyed.
-    static inline const std::string SILENCE = "(silence)";
+    static inline const std::string NO_RESPONSE = "(silence)";
 
 private:
     void Accept();

@@ -87,7 +87,7 @@ void MatchRelay::Pump() {
 
 void MatchRelay::Accept() {
     for (int socket = 0; (socket = accept4(i_listener, nullptr, nullptr, SOCK_CLOEXEC | SOCK_NONBLOCK)) >= 0;) {
-        l_clients.push_back({.i_socket = socket, .s_uID = {}, .s_read = {}});
+        l_clients.push_back({.i_socket = socket, .s_uID = {}, .s_received = {}});
     }
 }
 
@@ -96,13 +96,13 @@ void MatchRelay::ReadAll() {
     for (size_t i = 0; i < l_clients.size();) {
         ssize_t count = 0;
         while ((count = recv(l_clients[i].i_socket, part.data(), part.size(), 0)) > 0) {
-            l_clients[i].s_read.append(part.data(), static_cast<size_t>(count));
+            l_clients[i].s_received.append(part.data(), static_cast<size_t>(count));
         }
         const bool isGone = count == 0 || (errno != EAGAIN && errno != EWOULDBLOCK);
         size_t end = 0;
-        while ((end = l_clients[i].s_read.find('\n')) != std::string::npos) {
-            const std::string line = l_clients[i].s_read.substr(0, end);
-            l_clients[i].s_read.erase(0, end + 1);
+        while ((end = l_clients[i].s_received.find('\n')) != std::string::npos) {
+            const std::string line = l_clients[i].s_received.substr(0, end);
+            l_clients[i].s_received.erase(0, end + 1);
             HandleLine(l_clients[i], line);
         }
         isGone ? Drop(i) : static_cast<void>(++i);

@@ -43,7 +43,7 @@ public:
 private:
     struct Client {
         int i_socket = -1;
-        std::string s_uID, s_read;
+        std::string s_uID, s_received;
     };
     struct PendingLine {
         double d_due;

@@ -35,8 +35,8 @@ bool IsAnotherThreadBusy() {
 }  // namespace
 
 void WaitForThreads() {
-    constexpr std::chrono::seconds LONGEST{10};
-    const auto end = std::chrono::steady_clock::now() + LONGEST;
+    constexpr std::chrono::seconds MAX_WAIT{10};
+    const auto end = std::chrono::steady_clock::now() + MAX_WAIT;
     while (IsAnotherThreadBusy() && std::chrono::steady_clock::now() < end)
         std::this_thread::sleep_for(std::chrono::microseconds(200));
 }

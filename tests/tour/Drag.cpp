@@ -36,14 +36,14 @@ float Way(const Layout& before, const Layout& after, const std::string& path) {
 // Objects that move by themselves, found while the window keeps its size.
 std::set<std::string> FindMoving() {
     constexpr int TIMES = 6, FRAMES = 24;
-    constexpr float PIXELS = 2.5f;
+    constexpr float MIN_MOVE_PIXELS = 2.5f;
     std::set<std::string> moving;
     Layout before = Shapes::Capture();
     for (int i = 0; i < TIMES; ++i) {
         Pace::Frames(FRAMES);
         Layout after = Shapes::Capture();
         for (const auto& [path, part] : after) {
-            if (!before.contains(path) || Way(before, after, path) > PIXELS) moving.insert(path);
+            if (!before.contains(path) || Way(before, after, path) > MIN_MOVE_PIXELS) moving.insert(path);
         }
         before = std::move(after);
     }

@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int ACROSS = 18, ALONG = 32;
+constexpr int FIELD_COLUMNS = 18, FIELD_ROWS = 32;
 
 // Returns the share of the window's fields for which `differs` returns true.
 template <class Differs>
@@ -23,23 +23,24 @@ float ChangedFraction(size_t fields, Differs differs) {
 // Returns false if a field changed faster than any fade. Quickly sliding content is fine: it was slightly above or
 // below in the previous frame.
 bool ChangedSmoothly(const std::vector<float>& now, const std::vector<float>& before, size_t field) {
-    constexpr float JUMP = 45;
-    constexpr int FAR = 8;
-    for (int rows = -FAR; rows <= FAR; ++rows) {
-        const int from = static_cast<int>(field) + rows * ACROSS;
-        if (from < 0 || from >= ACROSS * ALONG) continue;
-        if (std::fabs(now[field] - before[static_cast<size_t>(from)]) <= JUMP) return true;
+    constexpr float MAX_BRIGHTNESS_CHANGE = 45;
+    constexpr int MAX_SHIFTED_ROWS = 8;
+    for (int rows = -MAX_SHIFTED_ROWS; rows <= MAX_SHIFTED_ROWS; ++rows) {
+        const int from = static_cast<int>(field) + rows * FIELD_COLUMNS;
+        if (from < 0 || from >= FIELD_COLUMNS * FIELD_ROWS) continue;
+        if (std::fabs(now[field] - before[static_cast<size_t>(from)]) <= MAX_BRIGHTNESS_CHANGE) return true;
     }
     return false;
 }
 
 // --- Plates
 
-constexpr float SEEN = 0.5f;  // minimum alpha of a visible plate, and of its content compared with the plate
+constexpr float MIN_VISIBLE_ALPHA =
+    0.5f;  // minimum alpha of a visible plate, and of its content compared with the plate
 
 bool IsPlate(SpriteWidget& picture) {
     constexpr int WIDE = 400;
-    return picture.SpriteName() == "dialog" && picture.Width() >= WIDE && picture.FinalAlpha() >= SEEN;
+    return picture.SpriteName() == "dialog" && picture.Width() >= WIDE && picture.FinalAlpha() >= MIN_VISIBLE_ALPHA;
 }
 
 // Returns the share of the plate that is covered by widgets of the same screen. Widgets whose centre is on another
@@ -52,7 +53,7 @@ float Filled(Drawable& plate) {
     bool isCovered = false;
     DrawOrder::ForEach([&](Drawable& one) {
         if (isCovered || &one == &plate || one.GetGeometry().IsEmpty()) return;
-        if (one.FinalAlpha() < SEEN * plate.FinalAlpha()) return;
+        if (one.FinalAlpha() < MIN_VISIBLE_ALPHA * plate.FinalAlpha()) return;
         const Vec2 middle = one.WorldBounds().Centre();
         const bool isOn = middle.x > area.x && middle.x < area.Right() && middle.y > area.y && middle.y < area.Top();
         if (!isOn || !dynamic_cast<Widget*>(&one) || !one.IsInFrontOf(plate)) return;
@@ -69,11 +70,11 @@ float Filled(Drawable& plate) {
 }  // namespace
 
 FrameWatch::Fields FrameWatch::Measure(const Window::Pixels& picture) {
-    Fields sums(ACROSS * ALONG), counts(ACROSS * ALONG);
+    Fields sums(FIELD_COLUMNS * FIELD_ROWS), counts(FIELD_COLUMNS * FIELD_ROWS);
     for (int y = 0; y < picture.i_height; ++y) {
         for (int x = 0; x < picture.i_width; ++x) {
-            const auto field =
-                static_cast<size_t>(y * ALONG / picture.i_height * ACROSS + x * ACROSS / picture.i_width);
+            const auto field = static_cast<size_t>(y * FIELD_ROWS / picture.i_height * FIELD_COLUMNS +
+                                                   x * FIELD_COLUMNS / picture.i_width);
             const uint8_t* pixel = picture.At(x, y);
             sums[field] += 0.3f * pixel[0] + 0.59f * pixel[1] + 0.11f * pixel[2];
             ++counts[field];
@@ -89,7 +90,7 @@ void FrameWatch::Report(const std::string& what) {
 }
 
 void FrameWatch::CheckFrame() {
-    constexpr size_t HALF_A_SECOND = 30;
+    constexpr size_t MAX_PAST_FRAMES = 30;
     Renderer::DrawFrame();
     l_recent.push_back(Window::ReadPixels());
     if (l_recent.size() > 3) l_recent.erase(l_recent.begin());
@@ -103,30 +104,31 @@ void FrameWatch::CheckFrame() {
     CheckPartialRedraw();
     for (const std::string& fault : m_plates.CheckFrame()) Report(fault);
     l_past.push_back(std::move(now));
-    if (l_past.size() > HALF_A_SECOND) l_past.erase(l_past.begin());
+    if (l_past.size() > MAX_PAST_FRAMES) l_past.erase(l_past.begin());
 }
 
 void FrameWatch::LookForJumps(const Fields& now) {
-    constexpr float JUMPING = 0.5f;
+    constexpr float MAX_JUMPING_SHARE = 0.5f;
     if (l_past.empty()) return;
     const float jumping =
         ChangedFraction(now.size(), [&](size_t i) { return !ChangedSmoothly(now, l_past.back(), i); });
-    if (jumping > JUMPING) Report(fmt::format("{:.0f} % of the window jump", 100 * jumping));
+    if (jumping > MAX_JUMPING_SHARE) Report(fmt::format("{:.0f} % of the window jump", 100 * jumping));
 }
 
 // Finds areas that changed for a moment and then looked as before.
 void FrameWatch::LookForBlinks(const Fields& now) {
-    constexpr float FLASH = 30, SAME = 10;
+    constexpr float MIN_FLASH_CHANGE = 30, BRIGHTNESS_TOLERANCE = 10;
     // Minimum share of the window, for a single frame and for longer changes.
-    constexpr float FLASHING = 0.15f, BLINKING = 0.4f;
+    constexpr float MIN_FLASHING_SHARE = 0.15f, MIN_BLINKING_SHARE = 0.4f;
     for (size_t since = 2; since <= l_past.size(); ++since) {
         const Fields& before = l_past[l_past.size() - since];
         const Fields& between = l_past[l_past.size() - since / 2];
         const float share = ChangedFraction(now.size(), [&](size_t i) {
             const float there = between[i] - before[i], back = between[i] - now[i];
-            return std::min(std::fabs(there), std::fabs(back)) > FLASH && std::fabs(there - back) < SAME;
+            return std::min(std::fabs(there), std::fabs(back)) > MIN_FLASH_CHANGE &&
+                   std::fabs(there - back) < BRIGHTNESS_TOLERANCE;
         });
-        if (share <= (since == 2 ? FLASHING : BLINKING)) continue;
+        if (share <= (since == 2 ? MIN_FLASHING_SHARE : MIN_BLINKING_SHARE)) continue;
         Report(since == 2
                    ? fmt::format("{:.0f} % of the window show for one frame", 100 * share)
                    : fmt::format("{:.0f} % of the window change and change back within {} frames", 100 * share, since));
@@ -138,16 +140,17 @@ void FrameWatch::LookForBlinks(const Fields& now) {
 void FrameWatch::CheckPartialRedraw() {
     // In frames, brightness and bytes. The sky may be slightly outdated, and the globe by less than a pixel, which
     // changes single pixels at its coasts.
-    constexpr int SELDOM = 7, VISIBLE = 24, FEW = 150;
-    if (i_frame % SELDOM != 0 || Renderer::LastStats().b_isFrozen) return;
+    constexpr int CHECK_INTERVAL_FRAMES = 7, MAX_BYTE_DIFFERENCE = 24, MAX_DIFFERENT_BYTES = 150;
+    if (i_frame % CHECK_INTERVAL_FRAMES != 0 || Renderer::LastStats().b_isFrozen) return;
     Renderer::DrawFrame();  // shows pictures that have just been read; an undetected change stays undetected
     const std::vector<uint8_t> shown = Window::ReadPixels().l_bytes;
     Renderer::DrawAllAgain();
     Window::Pixels whole = Window::ReadPixels();
     if (whole.l_bytes.size() == shown.size()) {
         int different = 0;
-        for (size_t i = 0; i < shown.size(); ++i) different += std::abs(shown[i] - whole.l_bytes[i]) > VISIBLE;
-        if (different <= FEW) return;
+        for (size_t i = 0; i < shown.size(); ++i)
+            different += std::abs(shown[i] - whole.l_bytes[i]) > MAX_BYTE_DIFFERENCE;
+        if (different <= MAX_DIFFERENT_BYTES) return;
     }
     Report("something isn't painted, or is stale");
     l_around.push_back(std::move(whole));
@@ -156,7 +159,7 @@ void FrameWatch::CheckPartialRedraw() {
 // --- Plates
 
 std::vector<std::string> PlateWatch::CheckFrame() {
-    constexpr size_t REMEMBERED = 45;
+    constexpr size_t MAX_PLATE_FRAMES = 45;
     for (auto& [path, plate] : d_plates) plate.b_isSeen = false;
     DrawOrder::ForEach([this](Drawable& one) {
         auto* picture = dynamic_cast<SpriteWidget*>(&one);
@@ -164,7 +167,7 @@ std::vector<std::string> PlateWatch::CheckFrame() {
         Plate& plate = d_plates[one.Object().Path()];
         plate.b_isSeen = true;
         plate.l_filled.push_back(Filled(one));
-        if (plate.l_filled.size() > REMEMBERED) plate.l_filled.erase(plate.l_filled.begin());
+        if (plate.l_filled.size() > MAX_PLATE_FRAMES) plate.l_filled.erase(plate.l_filled.begin());
     });
     std::vector<std::string> faults;
     std::erase_if(d_plates, [&faults](const auto& entry) {
@@ -178,9 +181,9 @@ std::vector<std::string> PlateWatch::CheckFrame() {
 
 // Returns true if the plate lost at least a quarter of its content a tenth of a second before it disappeared.
 bool PlateWatch::HasLostThings(const Plate& plate) {
-    constexpr int FRAMES = 6;
+    constexpr int MIN_EMPTY_FRAMES = 6;
     const float most = *std::ranges::max_element(plate.l_filled);
     const auto last = std::find_if(plate.l_filled.rbegin(), plate.l_filled.rend(),
                                    [most](float filled) { return filled >= 0.75f * most; });
-    return std::distance(plate.l_filled.rbegin(), last) >= FRAMES;
+    return std::distance(plate.l_filled.rbegin(), last) >= MIN_EMPTY_FRAMES;
 }

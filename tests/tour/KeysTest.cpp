@@ -21,7 +21,7 @@ constexpr std::array ARROWS = {Key::Up, Key::Down, Key::Left, Key::Right};
 using Names = std::set<std::string>;
 
 // The view after Escape, where it isn't the one below.
-const std::map<std::string, std::string> BACK = {
+const std::map<std::string, std::string> VIEW_AFTER_ESCAPE = {
     {"title", "Popup"},         // asks whether to quit
     {"waiting game", "Start"},  // returns to the first half of the title screen
     {"quit", "Popup"},          // a second Escape would end the program
@@ -47,7 +47,7 @@ const std::map<std::string, std::string> BACK = {
 };
 
 // Scenarios in which Enter does the opposite of what the screen's WaitsForChoice says.
-const Names EXCEPTIONS = {
+const Names ENTER_EXCEPTIONS = {
     "saucer",  // Enter catches it
     "drawer up",
     "other games",
@@ -62,18 +62,18 @@ const Names EXCEPTIONS = {
 };
 
 // Screens that use the arrow keys for something else, or are followed by another one too soon.
-const Names OWN_ARROWS = {"Game", "game over", "Theme", "CP_Quit", "drawer up", "other games"};
+const Names ARROW_EXCEPTIONS = {"Game", "game over", "Theme", "CP_Quit", "drawer up", "other games"};
 
 // Buttons that are only reachable by touch, by the end of their path.
-constexpr std::array BY_TOUCH = {
+constexpr std::array TOUCH_ONLY_BUTTONS = {
     "Planet/Ball", "Others/Stages", "Rows/Sensitivity", "Rows/About",   "Close/Reset",  "Sheet/Close",
     "/Info",       "Plate/No",      "Open/Touch",       "Open/Upgrade", "Locked/Touch",
 };
 
 class Keys : public GameFixture {
 protected:
-    static constexpr int UNVEILED = 60;    // frames until a new landmark has appeared
-    static constexpr int TRAVELLED = 300;  // frames until another country is loaded
+    static constexpr int UNVEILING_FRAMES = 60;  // frames until a new landmark has appeared
+    static constexpr int TRAVEL_FRAMES = 300;    // frames until another country is loaded
 
     void SetUp() override {
         EnableAllFeatures();
@@ -96,7 +96,7 @@ protected:
             step();
             Settle();
         }
-        if (scenario.s_view != "GameOver") Frames(UNVEILED);  // the result follows by itself
+        if (scenario.s_view != "GameOver") Frames(UNVEILING_FRAMES);  // the result follows by itself
         m_scenario = &scenario;
         ASSERT_EQ(View(), scenario.s_view);
     }
@@ -108,7 +108,7 @@ protected:
 
     std::string ExpectedAfterBack() const {
         for (const std::string& name : {m_scenario->s_name, m_scenario->s_view}) {
-            if (const auto found = BACK.find(name); found != BACK.end()) return found->second;
+            if (const auto found = VIEW_AFTER_ESCAPE.find(name); found != VIEW_AFTER_ESCAPE.end()) return found->second;
         }
         return Screens().viewController->l_menuStack().at(1)->view;
     }
@@ -138,7 +138,7 @@ protected:
     }
     void CheckArrows();
     static bool IsTouchOnly(const std::string& path) {
-        return std::ranges::any_of(BY_TOUCH, [&path](std::string_view end) { return path.ends_with(end); });
+        return std::ranges::any_of(TOUCH_ONLY_BUTTONS, [&path](std::string_view end) { return path.ends_with(end); });
     }
 
     const Scenario* m_scenario = nullptr;
@@ -164,9 +164,9 @@ TEST_F(Keys, EnterDoesTheMainThing) {
         const size_t reports = EventRecorder::All().size();
         const bool waits = Top().WaitsForChoice();
         PressEnter();
-        if (view == "Theme") Frames(TRAVELLED);
+        if (view == "Theme") Frames(TRAVEL_FRAMES);
         const bool isAnswered = View() != view || EventRecorder::All().size() > reports;
-        EXPECT_EQ(isAnswered, waits == EXCEPTIONS.contains(scenario.s_name))
+        EXPECT_EQ(isAnswered, waits == ENTER_EXCEPTIONS.contains(scenario.s_name))
             << "WaitsForChoice doesn't match what Enter does; see EXCEPTIONS";
     }
 }
@@ -175,7 +175,7 @@ void Keys::CheckArrows() {
     for (const Scenario& scenario : AllScenarios()) {
         SCOPED_TRACE(scenario.s_name);
         ASSERT_NO_FATAL_FAILURE(Visit(scenario));
-        if (IsListed(OWN_ARROWS)) continue;
+        if (IsListed(ARROW_EXCEPTIONS)) continue;
         const std::string view = View(), board = Board();
         const auto reached = ReachableButtons();
         EXPECT_EQ(View(), view);

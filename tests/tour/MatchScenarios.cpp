@@ -71,7 +71,7 @@ void OpenLobby(MPType type, int others) {
 
 // A result with the bonus for the first win of the day and a new level.
 ResultData Result(int place) {
-    constexpr int LAST = 4;
+    constexpr int PLAYERS = 4;
     ResultData data;
     data.i_selfPlace = place;
     data.s_cID = "c1";
@@ -86,9 +86,9 @@ ResultData Result(int place) {
     data.f_charExp_gain_fw = 100;
     data.f_charExp_gain_ad = 650;
     data.i_coin_gain_ad = 1250;
-    AddPlayers(LAST - 1);
-    for (int i = 0; i < LAST; ++i)
-        data.l_players.push_back(Match().l_players[static_cast<size_t>((i + place - 1) % LAST)]);
+    AddPlayers(PLAYERS - 1);
+    for (int i = 0; i < PLAYERS; ++i)
+        data.l_players.push_back(Match().l_players[static_cast<size_t>((i + place - 1) % PLAYERS)]);
     return data;
 }
 

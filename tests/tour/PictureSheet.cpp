@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int GAP = 8, WIDEST = 3200;
+constexpr int GAP = 8, MAX_WIDTH = 3200;
 
 // Scales a picture down. Each pixel is the average of those that it covers.
 Window::Pixels Shrink(const Window::Pixels& picture, int height) {
@@ -39,7 +39,7 @@ void PictureSheet::BeginRow() {
 
 void PictureSheet::Add(const Window::Pixels& picture) {
     Window::Pixels small = Shrink(picture, i_height);
-    if (l_rows.empty() || i_left + small.i_width > WIDEST) BeginRow();
+    if (l_rows.empty() || i_left + small.i_width > MAX_WIDTH) BeginRow();
     i_left += small.i_width + GAP;
     l_rows.back().push_back(std::move(small));
 }

@@ -126,13 +126,13 @@ void FillStore(int index, int count) {
 }
 
 void FillFirstStore() {
-    for (int i = 1; i < CountryBuildDataBuilder::BUILDINGS; ++i) FillStore(i, 0);
+    for (int i = 1; i < CountryBuildDataBuilder::BUILDINGS_PER_COUNTRY; ++i) FillStore(i, 0);
     FillStore(0, 300);
 }
 
 // The largest numbers that fit under a building.
 void FillAllStores() {
-    for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS; ++i) FillStore(i, 60000);
+    for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS_PER_COUNTRY; ++i) FillStore(i, 60000);
 }
 
 void OfferWheelForVideo() {
@@ -189,16 +189,16 @@ void OfferFrance() {
 // Shows a leaderboard as the server would send it. The player is in the middle, or below all others if there are many;
 // their name and that of the leader have the maximum length.
 void ShowScores(int players) {
-    constexpr int LISTED = 50;
+    constexpr int MAX_ROWS = 50;
     ScoreTable table;
     table.i_players = players;
-    for (int i = 0; i < std::min(players, LISTED + 1); ++i) {
-        const bool isOwn = i == std::min(players / 2, LISTED);
+    for (int i = 0; i < std::min(players, MAX_ROWS + 1); ++i) {
+        const bool isOwn = i == std::min(players / 2, MAX_ROWS);
         constexpr std::array NAMES{"[FF0000]Bob", "Анна 안나 แอนนา", "عبد الرحمن 🏠", "מִרְיָם",
                                    "e\u0302\u0301\u0302\u0301 👩‍👩‍👧‍👦 नमस्ते"};
         const char* name = i == 0 || isOwn ? "WWWWWWWWWWWWWWWWWWWWWWWW" : NAMES[static_cast<size_t>(i) % NAMES.size()];
-        const ScoreTable::Row row{i < LISTED ? i + 1 : players, name, 2'147'483'647 / (1 + i * i), isOwn};
-        if (i < LISTED) table.l_rows.push_back(row);
+        const ScoreTable::Row row{i < MAX_ROWS ? i + 1 : players, name, 2'147'483'647 / (1 + i * i), isOwn};
+        if (i < MAX_ROWS) table.l_rows.push_back(row);
         if (isOwn) table.own = row;
     }
     ClientServerController::Instance->b_dryRun = true;  // skips the request to the server

@@ -34,7 +34,7 @@ struct Text : Element {
 };
 struct Button : Element {
     Collider* m_collider = nullptr;
-    Rect m_touched;  // area that reacts to touches, including its margin
+    Rect m_touchArea;  // area that reacts to touches, including its margin
 };
 
 // Adds the minimum distance between a text and the side edges of a plate. Icons may be closer to their text.
@@ -267,14 +267,14 @@ const SceneObject* Checker::FindBlocker(const Button& button) {
 float MinButton(const SceneObject& button) {
     for (const SceneObject* object = &button; object; object = object->Parent()) {
         const auto* around = object->Get<AroundBoard>();
-        if (around && around->IsEnabled()) return ScreenCheck::FINGER * object->LocalScale().x;
+        if (around && around->IsEnabled()) return ScreenCheck::MIN_BUTTON_SIZE * object->LocalScale().x;
     }
-    return ScreenCheck::FINGER;
+    return ScreenCheck::MIN_BUTTON_SIZE;
 }
 
 void Checker::CheckButton(size_t button) {
     const Button& one = l_buttons[button];
-    const float side = std::min(one.m_touched.width, one.m_touched.height);
+    const float side = std::min(one.m_touchArea.width, one.m_touchArea.height);
     if (side < MinButton(one.m_collider->Object()) - 0.5f)
         Report(one, fmt::format("is smaller than a finger: {:.0f}", side));
     if (!Contains(m_window, one.m_area)) Report(one, "leaves the window");

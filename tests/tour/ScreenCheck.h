@@ -8,7 +8,7 @@
 namespace ScreenCheck {
 
 // Minimum size of a button in units of the screens. A phone is 720 units wide, so this is 8 mm.
-constexpr float FINGER = 88;
+constexpr float MIN_BUTTON_SIZE = 88;
 
 struct Fault {
     std::string s_place;  // path of the object, starting at its screen

@@ -74,7 +74,7 @@ std::string Write(Size size, const std::string& how) {
     std::string lines = fmt::format(">{} {} {}\n", size.i_width, size.i_height, how);
     for (const auto& [path, part] : Capture())
         lines += fmt::format("{} {} {} {} {} {}\n", part.m_area.x, part.m_area.y, part.m_area.width, part.m_area.height,
-                             part.u_content, path);
+                             part.u_contentHash, path);
     return lines;
 }
 
@@ -83,14 +83,14 @@ bool IsSame(const Part& a, const Part& b) {
     const auto isNear = [](float one, float other) { return std::abs(one - other) <= PIXELS; };
     return isNear(a.m_area.x, b.m_area.x) && isNear(a.m_area.y, b.m_area.y) &&
            isNear(a.m_area.Right(), b.m_area.Right()) && isNear(a.m_area.Top(), b.m_area.Top()) &&
-           a.u_content == b.u_content;
+           a.u_contentHash == b.u_contentHash;
 }
 
 std::string Difference(const Part* opened, const Part* changed) {
     if (!changed) return "is missing";
     if (!opened) return "appears";
     const Rect &before = opened->m_area, &after = changed->m_area;
-    if (opened->u_content != changed->u_content) return "shows something else";
+    if (opened->u_contentHash != changed->u_contentHash) return "shows something else";
     return fmt::format("is at {:.0f} {:.0f} {:.0f}x{:.0f} instead of {:.0f} {:.0f} {:.0f}x{:.0f}", after.x, after.y,
                        after.width, after.height, before.x, before.y, before.width, before.height);
 }
@@ -128,7 +128,7 @@ void Check::Visit(const std::vector<Scenario>& scenarios, Size own, Size other, 
         Pace::Frames(FRAMES);
         return Write(size, how);
     };
-    constexpr size_t TASKS = 3;
+    constexpr size_t TASKS_PER_SCENARIO = 3;
     std::vector<ForkedTasks::Task> tasks;
     for (const Scenario& scenario : scenarios) {
         tasks.emplace_back([=, &settle] {
@@ -156,10 +156,10 @@ void Check::Visit(const std::vector<Scenario>& scenarios, Size own, Size other, 
     }
     const auto told = ForkedTasks::Run(tasks);
     for (size_t i = 0; i < told.size(); ++i) {
-        Screen& screen = d_screens[scenarios[i / TASKS].s_name];
-        if (!told[i]) screen.s_end = "ends or hangs when the window changes";
+        Screen& screen = d_screens[scenarios[i / TASKS_PER_SCENARIO].s_name];
+        if (!told[i]) screen.s_failure = "ends or hangs when the window changes";
         for (ResizedLayout& layout : Read(told[i].value_or(""))) {
-            if (layout.s_how == OPENED)
+            if (layout.s_windowChange == OPENED)
                 screen.d_opened[layout.m_size].push_back(std::move(layout.m_layout));
             else
                 screen.l_changed.push_back(std::move(layout));
@@ -176,11 +176,12 @@ std::vector<Check::ResizedLayout> Check::Read(const std::string& told) {
             ResizedLayout& layout = all.emplace_back();
             words.ignore();
             words >> layout.m_size.i_width >> layout.m_size.i_height >> std::ws;
-            std::getline(words, layout.s_how);
+            std::getline(words, layout.s_windowChange);
             continue;
         }
         Part part;
-        words >> part.m_area.x >> part.m_area.y >> part.m_area.width >> part.m_area.height >> part.u_content >> std::ws;
+        words >> part.m_area.x >> part.m_area.y >> part.m_area.width >> part.m_area.height >> part.u_contentHash >>
+            std::ws;
         std::string path;
         std::getline(words, path);
         all.back().m_layout[path] = part;
@@ -211,7 +212,7 @@ std::vector<ScreenCheck::Fault> Check::Compare(const std::vector<Layout>& opened
         const size_t screens = path.find("/Screens/");
         faults.push_back({screens == std::string::npos ? path : path.substr(screens + 9),
                           fmt::format("{} ({}x{}, {})", Difference(before, after), changed.m_size.i_width,
-                                      changed.m_size.i_height, changed.s_how)});
+                                      changed.m_size.i_height, changed.s_windowChange)});
     }
     return faults;
 }
@@ -219,7 +220,7 @@ std::vector<ScreenCheck::Fault> Check::Compare(const std::vector<Layout>& opened
 std::map<std::string, std::vector<ScreenCheck::Fault>> Check::FindFaults() const {
     std::map<std::string, std::vector<ScreenCheck::Fault>> all;
     for (const auto& [name, screen] : d_screens) {
-        if (!screen.s_end.empty()) all[name].push_back({name, screen.s_end});
+        if (!screen.s_failure.empty()) all[name].push_back({name, screen.s_failure});
         for (const ResizedLayout& changed : screen.l_changed) {
             const auto opened = screen.d_opened.find(changed.m_size);
             if (opened == screen.d_opened.end()) continue;

@@ -19,8 +19,8 @@ struct Size {
 };
 
 struct Part {
-    Rect m_area;           // in pixels
-    size_t u_content = 0;  // hash of text or sprite
+    Rect m_area;               // in pixels
+    size_t u_contentHash = 0;  // hash of text or sprite
 };
 // Everything visible at one moment, by path.
 using Layout = std::map<std::string, Part>;
@@ -41,13 +41,13 @@ public:
 private:
     struct ResizedLayout {
         Size m_size;
-        std::string s_how;  // what had happened to the window
+        std::string s_windowChange;  // what had happened to the window
         Layout m_layout;
     };
     struct Screen {
         std::map<Size, std::vector<Layout>> d_opened;  // opened in this size: at several moments
         std::vector<ResizedLayout> l_changed;
-        std::string s_end;  // not empty: a child process crashed or hung
+        std::string s_failure;  // not empty: a child process crashed or hung
     };
     static std::vector<ResizedLayout> Read(const std::string& told);
     static std::vector<ScreenCheck::Fault> Compare(const std::vector<Layout>& opened, const ResizedLayout& changed);

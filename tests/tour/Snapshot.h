@@ -12,7 +12,7 @@ struct Snapshot {
     std::string s_views;   // open views, the top one first
     std::string s_record;  // saved data and the current game
     struct Appearance {
-        uint32_t u_place = 0, u_colours = 0;  // u_colours also covers texts and sizes
+        uint32_t u_placeHash = 0, u_lookHash = 0;  // u_lookHash also covers texts and sizes
         bool operator==(const Appearance&) const = default;
     };
     std::unordered_map<const SceneObject*, Appearance> d_objects;  // the active objects

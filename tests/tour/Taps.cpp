@@ -40,7 +40,7 @@ struct Baseline {
     std::set<const SceneObject*> l_restless;  // objects that move at random, whose changes don't count
 };
 
-constexpr const char* LEFT = "+";
+constexpr const char* SCREEN_LEFT_MARK = "+";
 int i_taps = 0;
 
 bool IsOpen(const std::string& view) {
@@ -192,7 +192,7 @@ Change Compare(const Snapshot& tapped, const Snapshot& still, const Baseline& ba
         if (isNew || !IsWithin(*object, button)) {
             change.b_isAnswer = true;
         } else {
-            change.b_hasMoved |= found->second.u_place != appearance.u_place;
+            change.b_hasMoved |= found->second.u_placeHash != appearance.u_placeHash;
             change.b_looksDifferent = true;
         }
     }
@@ -206,14 +206,14 @@ Change Compare(const Snapshot& tapped, const Snapshot& still, const Baseline& ba
 constexpr int LAST_FRAME = std::accumulate(std::begin(SNAPSHOT_FRAMES), std::end(SNAPSHOT_FRAMES), 0);
 
 struct FurtherTaps {
-    int i_count;     // without the first one
-    int i_distance;  // frames of 0.05 s between the starts of two taps
-    bool b_isBurst;  // fast enough for the game to ignore all taps after the first
+    int i_count;           // without the first one
+    int i_intervalFrames;  // frames of 0.05 s between the starts of two taps
+    bool b_isBurst;        // fast enough for the game to ignore all taps after the first
     const char* s_name;
-    bool b_hit = false;                       // there is something to tap at that time
+    bool b_hasTarget = false;                 // there is something to tap at that time
     std::optional<std::string> s_state = {};  // final result; null: the game ended or hung
 
-    int Pause() const { return i_distance - TOUCH_FRAMES; }
+    int Pause() const { return i_intervalFrames - TOUCH_FRAMES; }
 };
 using AllFurtherTaps = std::array<FurtherTaps, 4>;
 
@@ -226,14 +226,14 @@ constexpr AllFurtherTaps FURTHER_TAPS{{{3, 7, true, "4 times, every 0.35 s"},
 // Taps in a fork of the game, which then runs until the end of the period. Only the protected state is compared there,
 // so longer frames are fine.
 void TapAgain(const Button& button, FurtherTaps& taps) {
-    constexpr int STEPS_IN_ONE = 2;
+    constexpr int STEPS_PER_FRAME = 2;
     taps.s_state = ForkedTasks::Run({[&] {
         for (int i = 0; i < taps.i_count; ++i) {
             if (i > 0) Pace::Frames(taps.Pause());
             Press(&button);
         }
-        Clock::SetManualStep(STEPS_IN_ONE * static_cast<double>(Clock::UnscaledFrameTime()));
-        Pace::Frames((LAST_FRAME - taps.i_count * taps.i_distance) / STEPS_IN_ONE);
+        Clock::SetManualStep(STEPS_PER_FRAME * static_cast<double>(Clock::UnscaledFrameTime()));
+        Pace::Frames((LAST_FRAME - taps.i_count * taps.i_intervalFrames) / STEPS_PER_FRAME);
         return ProtectedState::Capture();
     }})[0];
 }
@@ -249,7 +249,7 @@ std::string CheckFurtherTaps(const AllFurtherTaps& all, bool canRepeat) {
     const std::string once = ProtectedState::Capture();
     std::string faults;
     for (const FurtherTaps& taps : all) {
-        if (!taps.b_hit) continue;
+        if (!taps.b_hasTarget) continue;
         const bool comparesScreens = taps.b_isBurst && !canRepeat;
         const std::string changed =
             taps.s_state ? ProtectedState::Difference(once, *taps.s_state, comparesScreens) : "the whole game";
@@ -275,8 +275,8 @@ std::string CheckButton(const Button& button, const Baseline& baseline, const st
         for (FurtherTaps& taps : again) {
             if (taps.Pause() < frame || taps.Pause() >= next) continue;
             runTo(taps.Pause());
-            taps.b_hit = UiCamera::HitsAnything(button.v2_middle);
-            if (taps.b_hit) TapAgain(button, taps);
+            taps.b_hasTarget = UiCamera::HitsAnything(button.v2_middle);
+            if (taps.b_hasTarget) TapAgain(button, taps);
         }
         runTo(next);
         last = Compare(Snapshot::Take(), baseline.l_snapshots[i], baseline, *button.m_object);
@@ -286,7 +286,7 @@ std::string CheckButton(const Button& button, const Baseline& baseline, const st
         hasAnswered |= last.b_isAnswer || hasShaken || hasChangedLook;
     }
     hasAnswered |= Platform::IsEnding() || (mayType && Input::HasTextFocus());
-    const std::string left = IsOpen(view) && !Platform::IsEnding() ? "-" : LEFT;
+    const std::string left = IsOpen(view) && !Platform::IsEnding() ? "-" : SCREEN_LEFT_MARK;
     const bool isAlone = Log::LastText().ends_with("NO_INTERNET_CONNECTION");  // this error is also shown to the player
     const std::string twice = CheckFurtherTaps(again, canRepeat);
     if (Log::Count(Log::Level::Error) > errors && !isAlone) return left + "leaves an error: " + Log::LastText() + twice;
@@ -296,7 +296,7 @@ std::string CheckButton(const Button& button, const Baseline& baseline, const st
 
 // --- Leaving a screen
 
-bool HasLeft(const std::optional<std::string>& told) { return told && told->starts_with(LEFT); }
+bool HasLeft(const std::optional<std::string>& told) { return told && told->starts_with(SCREEN_LEFT_MARK); }
 
 // Returns whether any sequence of at most `taps` taps leaves the screen.
 bool CanLeave(const std::string& view, int taps) {
@@ -304,7 +304,7 @@ bool CanLeave(const std::string& view, int taps) {
         constexpr int FOLLOWS = 120;
         Press(&button);
         Pace::Frames(FOLLOWS);
-        return !IsOpen(view) || (taps > 1 && CanLeave(view, taps - 1)) ? LEFT : "-";
+        return !IsOpen(view) || (taps > 1 && CanLeave(view, taps - 1)) ? SCREEN_LEFT_MARK : "-";
     };
     // Tries all buttons in parallel. Within a child process they run one at a time, so it stops at the first success.
     std::vector<ForkedTasks::Task> tries;

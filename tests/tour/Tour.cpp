@@ -76,7 +76,7 @@ constexpr Size SIZES[] = {{720, 1280}, {360, 640},  {1080, 2280}, {768, 1024},
                           {1280, 720}, {1024, 768}, {1280, 1024}, {960, 1040}};
 
 // Intended exceptions, as a part of the reported line.
-constexpr std::array ACCEPTED = {
+constexpr std::array ACCEPTED_FAULTS = {
     "is partly hidden by DailySignIn/Root/Toast",  // shows the received reward for two seconds
     "is partly hidden by DailySignIn/Root/Tray",   // shows where the reward goes
     "Reorder_Building/Root/Plate covers a cell",   // its corner, in wide windows
@@ -172,12 +172,12 @@ struct TourOptions {
     int i_pictureHeight = 320;
     bool b_motion = false, b_film = false, b_touch = false, b_shapes = false, b_keys = false, b_drag = false;
     bool b_banner = false, b_rich = false;
-    int i_share = 0, i_shares = 1;  // selects a part of all views
+    int i_shareIndex = 0, i_shareCount = 1;  // selects a part of all views
 
     static TourOptions Read(int count, char** words);
     bool IsInShare(const Scenario& one) const {
         const size_t view = std::accumulate(one.s_view.begin(), one.s_view.end(), size_t{0});
-        return view % static_cast<size_t>(i_shares) == static_cast<size_t>(i_share);
+        return view % static_cast<size_t>(i_shareCount) == static_cast<size_t>(i_shareIndex);
     }
     bool Includes(const Scenario& one) const {
         return l_screens.empty() || l_screens.contains(one.s_view) || l_screens.contains(one.s_name);
@@ -209,7 +209,7 @@ TourOptions TourOptions::Read(int count, char** words) {
         else if (word.ends_with(".png"))
             options.s_sheet = word;
         else if (int share = 0, shares = 0; std::sscanf(word.c_str(), "%d/%d", &share, &shares) == 2 && shares > 0)
-            options.i_share = share % shares, options.i_shares = shares;
+            options.i_shareIndex = share % shares, options.i_shareCount = shares;
         else if (numbers == 2)
             options.l_sizes.push_back({width, height});
         else if (numbers == 1)
@@ -241,7 +241,7 @@ public:
             SetSize(size);
             for (const std::string& language : m_options.l_languages) {
                 LocalizationController::Instance->SetCurrentLanguage(language, true);
-                s_where = fmt::format("{}x{} {}", size.i_width, size.i_height, language);
+                s_configuration = fmt::format("{}x{} {}", size.i_width, size.i_height, language);
                 m_sheet.BeginRow();
                 VisitAll();
             }
@@ -368,7 +368,7 @@ private:
         }
         for (const auto& [name, faults] : check.FindFaults()) {
             for (const ScreenCheck::Fault& fault : faults) {
-                if (!IsAccepted(ACCEPTED_SHAPES, fault.s_place)) d_faults[name][fault].push_back(s_where);
+                if (!IsAccepted(ACCEPTED_SHAPES, fault.s_place)) d_faults[name][fault].push_back(s_configuration);
             }
         }
         return Report();
@@ -414,7 +414,7 @@ private:
 
     void AddDragFaults(const Scenario& scenario, const Drag::Faults& faults) {
         for (const auto& [fault, sizes] : faults) {
-            const bool isAccepted = IsAccepted(ACCEPTED, fault.s_place + " " + fault.s_what) ||
+            const bool isAccepted = IsAccepted(ACCEPTED_FAULTS, fault.s_place + " " + fault.s_what) ||
                                     IsAccepted(ACCEPTED_DRAGS, fault.s_place + " " + fault.s_what) ||
                                     (fault.s_what.starts_with("jumps") && IsAccepted(ACCEPTED_SHAPES, fault.s_place));
             if (!isAccepted) d_faults[scenario.s_name][fault] = sizes;
@@ -437,7 +437,7 @@ private:
             const std::string view = Screens().currentView();
             const bool isNext = scenario.s_view == "GameOver" && view == "Result";  // follows by itself
             if (view != scenario.s_view && !isNext)
-                d_faults[scenario.s_name][{view, "opened instead"}].push_back(s_where);
+                d_faults[scenario.s_name][{view, "opened instead"}].push_back(s_configuration);
             if (m_options.b_keys) PrintFirstButton(scenario.s_name);
             if (m_options.b_touch)
                 CheckTaps(scenario.s_name);
@@ -465,9 +465,9 @@ private:
     std::vector<std::string> CheckTransition(const Scenario& scenario, const std::string& button) {
         constexpr int AFTERWARDS = 45;
         FrameWatch watch;
-        s_watch = &watch;
+        m_frameWatch = &watch;
         const auto checkFrames = [](bool on) {
-            Frame::GetSteps().m_draw = on ? +[] { s_watch->CheckFrame(); } : nullptr;
+            Frame::GetSteps().m_draw = on ? +[] { m_frameWatch->CheckFrame(); } : nullptr;
         };
         checkFrames(button.empty());  // opening was checked the first time
         for (const std::function<void()>& step : scenario.l_steps) {
@@ -493,7 +493,7 @@ private:
         for (const FrameWatch::Fault& fault : watch.Faults()) {
             const std::string frame = fmt::format("frame {}:", fault.i_frame);
             if (!IsAccepted(ACCEPTED_TRANSITIONS, transition + " " + frame))
-                d_faults[transition][{frame, fault.s_what}].push_back(s_where);
+                d_faults[transition][{frame, fault.s_what}].push_back(s_configuration);
         }
         if (HasPictures() && (m_options.b_film || !watch.Faults().empty())) {
             m_sheet.BeginRow();
@@ -537,7 +537,7 @@ private:
     void Report(const std::string& name, const std::vector<ScreenCheck::Fault>& faults) {
         for (const ScreenCheck::Fault& fault : faults) {
             if (!IsAccepted(ACCEPTED_TAPS, name + ": " + fault.s_place + " " + fault.s_what))
-                d_faults[name][fault].push_back(s_where);
+                d_faults[name][fault].push_back(s_configuration);
         }
     }
 
@@ -578,7 +578,8 @@ private:
     void CheckScreen(const std::string& name) {
         ++i_checks;
         for (const ScreenCheck::Fault& fault : ScreenCheck::FindFaults()) {
-            if (!IsAccepted(ACCEPTED, fault.s_place + " " + fault.s_what)) d_faults[name][fault].push_back(s_where);
+            if (!IsAccepted(ACCEPTED_FAULTS, fault.s_place + " " + fault.s_what))
+                d_faults[name][fault].push_back(s_configuration);
         }
         if (HasPictures()) TakePicture();
     }
@@ -603,14 +604,14 @@ private:
         if (HasPictures() && !m_sheet.Save(m_options.s_sheet))
             std::printf("Can't write %s\n", m_options.s_sheet.c_str());
         std::printf("%d screens checked, %zu faults\n", i_checks, count);
-        return count == 0 && (i_checks > 0 || m_options.i_shares > 1);
+        return count == 0 && (i_checks > 0 || m_options.i_shareCount > 1);
     }
 
-    static inline FrameWatch* s_watch = nullptr;
+    static inline FrameWatch* m_frameWatch = nullptr;
     std::set<std::string> l_testedButtons;  // by path
     TourOptions m_options;
     PictureSheet m_sheet{0};
-    std::string s_where;
+    std::string s_configuration;
     int i_checks = 0;
     std::map<std::string, std::map<ScreenCheck::Fault, std::vector<std::string>>> d_faults;
 };

@@ -10,15 +10,15 @@ using nlohmann::json;
 std::string BoardsWatch::BoardOf(const json& board) { return board["rows"].get<std::string>() + board["bombs"].dump(); }
 
 void BoardsWatch::Update(double time, const std::map<std::string, json>& answers) {
-    constexpr double MEMORY = 20, EXCHANGE = 3;
+    constexpr double HISTORY_SECONDS = 20, EXCHANGE = 3;
     for (const auto& [process, answer] : answers) {
         for (const json& board : answer["boards"]) {
             if (!board["runsHere"].get<bool>()) continue;
-            std::vector<State>& states = d_owned[board["seat"]];
+            std::vector<State>& states = d_boardHistory[board["seat"]];
             const std::string now = BoardOf(board);
             if (states.empty() || states.back().s_board != now) states.push_back({now, time});
             states.back().d_until = time;
-            std::erase_if(states, [time](const State& state) { return time - state.d_until > MEMORY; });
+            std::erase_if(states, [time](const State& state) { return time - state.d_until > HISTORY_SECONDS; });
         }
     }
     for (const auto& [process, answer] : answers) {
@@ -26,16 +26,16 @@ void BoardsWatch::Update(double time, const std::map<std::string, json>& answers
             const int seat = board["seat"];
             double& matched = d_lastMatched.try_emplace({process, seat}, time).first->second;
             if (board["runsHere"].get<bool>()) matched = time;  // a later owner's lag counts from here
-            if (board["runsHere"].get<bool>() || d_owned[seat].empty()) continue;
+            if (board["runsHere"].get<bool>() || d_boardHistory[seat].empty()) continue;
             const std::string copy = BoardOf(board);
-            for (const State& state : d_owned[seat]) {
+            for (const State& state : d_boardHistory[seat]) {
                 if (state.s_board == copy) matched = std::max(matched, state.d_until);
             }
             const double lag = time - matched;
-            Lag& longest = time - d_exchange < EXCHANGE ? m_longestExchange : m_longest;
+            Lag& longest = time - d_lastExchange < EXCHANGE ? m_longestAfterExchange : m_longest;
             if (lag <= longest.d_seconds) continue;
             longest = {lag, fmt::format("seat {} as {} sees it, at {:.1f} s", seat, process, time), copy,
-                       d_owned[seat].back().s_board};
+                       d_boardHistory[seat].back().s_board};
         }
     }
 }

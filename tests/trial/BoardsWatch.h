@@ -18,11 +18,13 @@ public:
 
     // Takes the answers of all processes to the command "match" at the match time `time`.
     void Update(double time, const std::map<std::string, nlohmann::json>& answers);
-    void Resume() { d_owned.clear(), d_lastMatched.clear(); }  // after a pause, which isn't part of any lag
-    void NoteExchange(double time) { d_exchange = time; }  // Boards were exchanged: copies may lag longer for a moment.
+    void Resume() { d_boardHistory.clear(), d_lastMatched.clear(); }  // after a pause, which isn't part of any lag
+    void NoteExchange(double time) {
+        d_lastExchange = time;
+    }  // Boards were exchanged: copies may lag longer for a moment.
 
     const Lag& Longest() const { return m_longest; }
-    const Lag& LongestAfterExchange() const { return m_longestExchange; }
+    const Lag& LongestAfterExchange() const { return m_longestAfterExchange; }
 
     // Prints the boards side by side, each from the process that runs it.
     static std::string Draw(const std::map<std::string, nlohmann::json>& answers);
@@ -34,9 +36,9 @@ private:
     };
     static std::string BoardOf(const nlohmann::json& board);
 
-    std::map<int, std::vector<State>> d_owned;  // by seat, newest last
+    std::map<int, std::vector<State>> d_boardHistory;  // by seat, newest last
     // Last time at which each copy matched its owner's board.
     std::map<std::pair<std::string, int>, double> d_lastMatched;
-    double d_exchange = -100;
-    Lag m_longest, m_longestExchange;
+    double d_lastExchange = -100;
+    Lag m_longest, m_longestAfterExchange;
 };

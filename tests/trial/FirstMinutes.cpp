@@ -14,11 +14,11 @@
 
 namespace {
 
-constexpr const char *TITLE = "Interface/Screens/Start/Root/Body/Modes/Grid",
-                     *TOP = "Interface/Screens/Top/Root/Body/Row",
-                     *SWITCHES = "Interface/Screens/Settings/Root/Sheet/Rows", *SCREENS = "SP/ThemeScreens/Screens",
-                     *GAME = "SP/ThemeScreens/Screens/Game",
-                     *STAGE = "Interface/Screens/StageGame.KeshStageGameComponent";
+constexpr const char *TITLE_PATH = "Interface/Screens/Start/Root/Body/Modes/Grid",
+                     *TOP_PATH = "Interface/Screens/Top/Root/Body/Row",
+                     *SWITCHES_PATH = "Interface/Screens/Settings/Root/Sheet/Rows",
+                     *SCREENS_PATH = "SP/ThemeScreens/Screens", *GAME_PATH = "SP/ThemeScreens/Screens/Game",
+                     *STAGE_PATH = "Interface/Screens/StageGame.KeshStageGameComponent";
 
 struct Options {
     bool b_hasMusic = true, b_hasSound = true;
@@ -36,7 +36,7 @@ public:
         PressSwitches();
         Report("title");
 
-        m_game.Ask(fmt::format("tap {}/Play", TITLE));
+        m_game.Ask(fmt::format("tap {}/Play", TITLE_PATH));
         Wait(3);
         m_game.Ask("key Enter");  // the first country
         Wait(3);
@@ -52,11 +52,11 @@ public:
         WatchClip();
         Swipe(40);
         Report("moves and merges");
-        m_game.Ask(fmt::format("tap {}/Home", TOP));
+        m_game.Ask(fmt::format("tap {}/Home", TOP_PATH));
         Wait(2);
         PlayStage("1");
         PlayStage("2");
-        while (d_seconds < 600) {
+        while (d_recordedSeconds < 600) {
             Swipe(30);
             Report("moves and merges");
         }
@@ -69,13 +69,13 @@ private:
 
     void PressSwitches() {
         if (m_options.b_hasMusic && m_options.b_hasSound) return;
-        m_game.Ask(fmt::format("tap {}/Corner/Settings/Settings", TOP));
+        m_game.Ask(fmt::format("tap {}/Corner/Settings/Settings", TOP_PATH));
         Wait(1);
-        if (!m_options.b_hasMusic) m_game.Ask(fmt::format("tap {}/Music", SWITCHES));
-        if (!m_options.b_hasSound) m_game.Ask(fmt::format("tap {}/Sound", SWITCHES));
+        if (!m_options.b_hasMusic) m_game.Ask(fmt::format("tap {}/Music", SWITCHES_PATH));
+        if (!m_options.b_hasSound) m_game.Ask(fmt::format("tap {}/Sound", SWITCHES_PATH));
         m_game.Ask("key Escape");
         Wait(1);
-        m_game.Ask(fmt::format("record {}", m_part));  // starts a new recording; the sound before it isn't compared
+        m_game.Ask(fmt::format("record {}", s_partFile));  // starts a new recording; the sound before it isn't compared
     }
 
     void Swipe(int count) {
@@ -97,10 +97,10 @@ private:
     }
 
     void VisitShopDuringFlight() {
-        m_game.Ask(fmt::format("call {}.UfoController.ShowUFO", GAME));
+        m_game.Ask(fmt::format("call {}.UfoController.ShowUFO", GAME_PATH));
         Wait(2);
         Report("the saucer flies");
-        m_game.Ask(fmt::format("tap {}/Ways/Doors/Shop", TOP));
+        m_game.Ask(fmt::format("tap {}/Ways/Doors/Shop", TOP_PATH));
         Wait(2);
         Report("the shop opens");
         Wait(8);
@@ -110,7 +110,7 @@ private:
     }
 
     void TurnWheel() {
-        m_game.Ask(fmt::format("call {}.UfoController.ShowSpecialWheel 0", GAME));
+        m_game.Ask(fmt::format("call {}.UfoController.ShowSpecialWheel 0", GAME_PATH));
         Wait(2);
         m_game.Ask("key Enter");
         Wait(8);
@@ -121,7 +121,7 @@ private:
     }
 
     void WatchClip() {
-        m_game.Ask(fmt::format("tap {}/Second/Place/Table/Video", TOP));
+        m_game.Ask(fmt::format("tap {}/Second/Place/Table/Video", TOP_PATH));
         for (int i = 0; i < 14; ++i) {
             Wait(1.5);
             m_game.Ask("tap 72 128");
@@ -133,18 +133,18 @@ private:
     }
 
     void PlayStage(const std::string& stage) {
-        m_game.Ask(fmt::format("tap {}/Others/Stages", TITLE));
+        m_game.Ask(fmt::format("tap {}/Others/Stages", TITLE_PATH));
         Wait(6);  // after a victory, the map first shows the new stage and ignores keys
         m_game.Ask("key Enter");
         Wait(2);
-        m_game.Ask(fmt::format("call {}.StartStage", STAGE));
+        m_game.Ask(fmt::format("call {}.StartStage", STAGE_PATH));
         Wait(5);
         ExpectBoard("stage " + stage + " didn't start");
         Report("stage " + stage + " opens");
         Swipe(5);
         ExpectBoard("stage " + stage + " ended too early");
         Report("moves and merges");
-        m_game.Ask(fmt::format("call {}.Succeed", STAGE));
+        m_game.Ask(fmt::format("call {}.Succeed", STAGE_PATH));
         Wait(10);
         Report("stage " + stage + " is won");
         for (int i = 0; i < 6 && View() != "Start"; ++i) {  // closes the result, its present and the map
@@ -153,7 +153,7 @@ private:
         }
     }
 
-    std::string View() { return m_game.Ask(fmt::format("call {}.UIController.currentView", SCREENS))["result"]; }
+    std::string View() { return m_game.Ask(fmt::format("call {}.UIController.currentView", SCREENS_PATH))["result"]; }
 
     void ExpectBoard(const std::string& problem) {
         const std::string view = View();
@@ -161,15 +161,15 @@ private:
     }
 
     void Report(const std::string& part) {
-        m_game.Ask(fmt::format("record {}", m_part));
-        const std::vector<float> heard = ReadAudio(m_part).samples;
+        m_game.Ask(fmt::format("record {}", s_partFile));
+        const std::vector<float> heard = ReadAudio(s_partFile).samples;
         Print(part, heard);
-        m_all.insert(m_all.end(), heard.begin(), heard.end());
-        d_seconds = static_cast<double>(m_all.size()) / 2 / i_sampleRate;
+        l_allSamples.insert(l_allSamples.end(), heard.begin(), heard.end());
+        d_recordedSeconds = static_cast<double>(l_allSamples.size()) / 2 / i_sampleRate;
     }
 
     void Print(const std::string& part, const std::vector<float>& heard) const {
-        const int from = static_cast<int>(d_seconds);
+        const int from = static_cast<int>(d_recordedSeconds);
         const bool isSilent = std::ranges::all_of(heard, [](float sample) { return sample == 0; });
         std::printf("%2d:%02d   %-24s", from / 60, from % 60, part.c_str());
         if (isSilent)
@@ -180,17 +180,17 @@ private:
     }
 
     void ReportAll() {
-        d_seconds = 0;
-        Print("everything", m_all);
-        if (!m_options.s_recording.empty()) WriteWave(m_options.s_recording, {2, m_all});
+        d_recordedSeconds = 0;
+        Print("everything", l_allSamples);
+        if (!m_options.s_recording.empty()) WriteWave(m_options.s_recording, {2, l_allSamples});
     }
 
     Options m_options;
     TemporaryFolder m_folder;
-    std::string m_part = m_folder / "heard.wav";
+    std::string s_partFile = m_folder / "heard.wav";
     GameProcess m_game{{.m_dataFolder = m_folder, .d_now = 1'700'000'000, .i_seed = 1, .b_isOffline = false}};
-    std::vector<float> m_all;
-    double d_seconds = 0;
+    std::vector<float> l_allSamples;
+    double d_recordedSeconds = 0;
 };
 
 }  // namespace

@@ -32,7 +32,7 @@ struct Options {
     unsigned i_seed = std::random_device()() % 100000;
     int i_humans = 4;
     std::vector<std::string> l_characters;
-    double d_delay = 0, d_kill = -1, d_cut = -1, d_forge = -1;
+    double d_delay = 0, d_killTime = -1, d_cutTime = -1, d_forgeTime = -1;
     bool b_isWatched = false;
 
     static Options Parse(int count, char** words) {
@@ -48,11 +48,11 @@ struct Options {
             else if (word == "--delay")
                 options.d_delay = std::atof(next().c_str()) / 1000;
             else if (word == "--kill")
-                options.d_kill = std::atof(next().c_str());
+                options.d_killTime = std::atof(next().c_str());
             else if (word == "--cut")
-                options.d_cut = std::atof(next().c_str());
+                options.d_cutTime = std::atof(next().c_str());
             else if (word == "--forge")
-                options.d_forge = std::atof(next().c_str());
+                options.d_forgeTime = std::atof(next().c_str());
             else if (word == "--characters")
                 options.ParseCharacters(next());
             else if (word.starts_with("-"))
@@ -95,8 +95,8 @@ public:
     }
 
 private:
-    static constexpr int FRAMES = 2;
-    static constexpr double STEP = FRAMES / 60.0;
+    static constexpr int FRAMES_PER_STEP = 2;
+    static constexpr double STEP_SECONDS = FRAMES_PER_STEP / 60.0;
 
     struct Human {
         std::string s_uID;
@@ -140,13 +140,13 @@ private:
 
     // All processes run their frames in parallel.
     void Step() {
-        m_relay.d_clock += STEP;
+        m_relay.d_clock += STEP_SECONDS;
         m_relay.Pump();
         for (Human& human : l_humans) {
             const bool swipes = d_time > 0 && d_time >= human.d_nextSwipe;
             if (swipes) human.d_nextSwipe = d_time + RandomDouble(0.25, 0.8);
             human.m_game->Send(swipes ? "swipe " + RandomDirection(human) : "frames 1");
-            human.m_game->Send(fmt::format("frames {}", FRAMES - 1));
+            human.m_game->Send(fmt::format("frames {}", FRAMES_PER_STEP - 1));
             human.m_game->Send("match");
         }
         for (Human& human : l_humans) {
@@ -181,22 +181,22 @@ private:
     }
 
     void InjectFaults() {
-        if (m_options.d_forge >= 0 && d_time >= m_options.d_forge) Forge();
-        if (m_options.d_kill >= 0 && d_time >= m_options.d_kill) {
-            m_options.d_kill = -1;
+        if (m_options.d_forgeTime >= 0 && d_time >= m_options.d_forgeTime) Forge();
+        if (m_options.d_killTime >= 0 && d_time >= m_options.d_killTime) {
+            m_options.d_killTime = -1;
             const std::string host = m_relay.Host();
             Note(fmt::format("the host, {}, is killed", host));
             std::erase_if(l_humans, [&host](const Human& human) { return human.s_uID == host; });
             d_answers.erase(host);
             if (l_humans.empty()) throw std::runtime_error("no player is left");
         }
-        if (m_options.d_cut >= 0 && l_humans.size() > 1 && d_time >= m_options.d_cut) {
+        if (m_options.d_cutTime >= 0 && l_humans.size() > 1 && d_time >= m_options.d_cutTime) {
             const std::string uID = l_humans[1].s_uID;
             if (m_relay.IsConnected(uID)) {
                 Note(uID + " is disconnected");
                 m_relay.Disconnect(uID);
-            } else if (d_time >= m_options.d_cut + 3) {
-                m_options.d_cut = -1;
+            } else if (d_time >= m_options.d_cutTime + 3) {
+                m_options.d_cutTime = -1;
                 b_hasReturned = true;
                 Note(uID + " reconnects");
                 Join(l_humans[1]);
@@ -206,7 +206,7 @@ private:
 
     // All forged by a guest: a victory, the start of the match, a stone outside the board and a truncated snapshot.
     void Forge() {
-        m_options.d_forge = -1;
+        m_options.d_forgeTime = -1;
         Note("messages are forged");
         const std::string guest = l_humans.back().s_uID;
         const auto forge = [&](uint8_t code, uint8_t kind, std::initializer_list<char> bytes) {
@@ -216,7 +216,7 @@ private:
         forge(8, 239, {0x42, 0, 0, 0});
         forge(9, 240, {0, 0, 0, 0, 2, 1, 0, 0, 100, 0, 5, 2, 0});
         forge(1, 238, {0, 0, 0, 0, 2, 0, 10, 0, 0, 0});
-        for (const double end = d_time + m_options.d_delay + 2 * STEP; d_time < end;) Step();
+        for (const double end = d_time + m_options.d_delay + 2 * STEP_SECONDS; d_time < end;) Step();
         for (const auto& [uID, answer] : d_answers) {
             for (const json& player : answer["players"]) {
                 if (player["b_win"]) throw std::runtime_error(uID + " accepted a forged victory");
@@ -240,8 +240,8 @@ private:
     }
 
     void LogMessage(const MatchRelay::Message& message) {
-        static constexpr std::array<const char*, 9> SKILLS{"?",       "Renkin", "Quiller", "Quiller", "Hathren",
-                                                           "Mirelle", "Lunard", "Baszel",  "Tolvaro"};
+        static constexpr std::array<const char*, 9> SKILL_OWNERS{"?",       "Renkin", "Quiller", "Quiller", "Hathren",
+                                                                 "Mirelle", "Lunard", "Baszel",  "Tolvaro"};
         const std::string& bytes = message.s_bytes;
         const auto way = [&bytes] {
             return fmt::format("from seat {} to seat {}", ByteOf(bytes, 4), ByteOf(bytes, 5));
@@ -249,7 +249,7 @@ private:
         if (message.i_code == 6) {
             const int skill = std::min(ByteOf(bytes, 1), 8);
             if (skill == 6) m_watch.NoteExchange(d_time);
-            Note(fmt::format("{}'s skill, by seat {}", SKILLS[static_cast<size_t>(skill)], ByteOf(bytes, 0)));
+            Note(fmt::format("{}'s skill, by seat {}", SKILL_OWNERS[static_cast<size_t>(skill)], ByteOf(bytes, 0)));
         } else if (message.i_code == 9) {
             Note(fmt::format("stone of {} {}", ByteOf(bytes, 10), way()));
         } else if (message.i_code == 10) {
@@ -268,7 +268,7 @@ private:
             std::printf("%s\n", l_events[i].c_str());
         }
         std::fflush(stdout);
-        usleep(static_cast<useconds_t>(STEP * 1e6));
+        usleep(static_cast<useconds_t>(STEP_SECONDS * 1e6));
     }
 
     bool Report() {
@@ -298,7 +298,7 @@ private:
         std::printf("%s %.2f s%s%s\n", what, lag.d_seconds, lag.s_where.empty() ? "" : ": ", lag.s_where.c_str());
         // A reconnected player first requests the state, and plays on the old board until the reply arrives.
         const double way = m_options.d_delay * (b_hasReturned ? 3 : 1);
-        if (lag.d_seconds <= way + most + 2 * STEP) return true;
+        if (lag.d_seconds <= way + most + 2 * STEP_SECONDS) return true;
         std::printf("FAILED: the lag is too long. The copy:\n%s\nThe board:\n%s\n", lag.s_copy.c_str(),
                     lag.s_board.c_str());
         return false;

@@ -25,8 +25,8 @@ GameProcess::GameProcess(const Options& options) {
         dup2(input[0], STDIN_FILENO);
         dup2(output[1], STDOUT_FILENO);
         dup2(i_errors, STDERR_FILENO);
-        if (options.i_mostBytes > 0) {
-            const rlimit limit{options.i_mostBytes, options.i_mostBytes};
+        if (options.i_maxFileBytes > 0) {
+            const rlimit limit{options.i_maxFileBytes, options.i_maxFileBytes};
             setrlimit(RLIMIT_FSIZE, &limit);
             std::signal(SIGXFSZ, SIG_IGN);
         }
@@ -52,18 +52,18 @@ void GameProcess::Send(const std::string& line) {
 }
 
 nlohmann::json GameProcess::Read() {
-    while (s_read.find('\n') == std::string::npos) {
+    while (s_readBuffer.find('\n') == std::string::npos) {
         std::array<char, 4096> part;
         const ssize_t count = read(i_output, part.data(), part.size());
         if (count <= 0) {
             ReportCrash();
             return {};
         }
-        s_read.append(part.data(), static_cast<size_t>(count));
+        s_readBuffer.append(part.data(), static_cast<size_t>(count));
     }
-    const size_t end = s_read.find('\n');
-    const std::string line = s_read.substr(0, end);
-    s_read.erase(0, end + 1);
+    const size_t end = s_readBuffer.find('\n');
+    const std::string line = s_readBuffer.substr(0, end);
+    s_readBuffer.erase(0, end + 1);
     return nlohmann::json::parse(line);
 }
 

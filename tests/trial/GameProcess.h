@@ -15,10 +15,10 @@ class GameProcess {
 public:
     struct Options {
         std::filesystem::path m_dataFolder;
-        double d_now = 0;          // Unix seconds
-        std::string s_scene = {};  // empty: the first scene
-        int i_seed = -1;           // -1: random
-        size_t i_mostBytes = 0;    // maximum file size: writing more fails, as on a full disk; 0: no limit
+        double d_now = 0;           // Unix seconds
+        std::string s_scene = {};   // empty: the first scene
+        int i_seed = -1;            // -1: random
+        size_t i_maxFileBytes = 0;  // maximum file size: writing more fails, as on a full disk; 0: no limit
         bool b_isOffline = true;
         std::filesystem::path m_program = {};  // empty: the game beside the calling program
     };
@@ -48,5 +48,5 @@ private:
 
     pid_t i_process = -1;
     int i_input = -1, i_output = -1, i_errors = -1;
-    std::string s_read;
+    std::string s_readBuffer;
 };

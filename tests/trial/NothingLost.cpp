@@ -23,13 +23,13 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr double MAX_SECONDS_LOST = 30, TOLERANCE = 2;  // the disk is slower than the manual clock
-constexpr const char* PLAYER = "Data.PlayerDataController.data.";
-constexpr const char* GAME = "SP/ThemeScreens/Screens/Game";
-constexpr const char* SCREENS = "SP/ThemeScreens/Screens";
-constexpr const char* SETTINGS = "settings.json";
+constexpr const char* PLAYER_PATH = "Data.PlayerDataController.data.";
+constexpr const char* GAME_PATH = "SP/ThemeScreens/Screens/Game";
+constexpr const char* SCREENS_PATH = "SP/ThemeScreens/Screens";
+constexpr const char* SETTINGS_FILE = "settings.json";
 
 struct Progress {
-    double d_played = 0;  // seconds of play in the player's record; never decreases
+    double d_playedSeconds = 0;  // seconds of play in the player's record; never decreases
     int i_gems = 0;
     bool b_isGameRunning = false;
     int i_score = 0;
@@ -38,7 +38,8 @@ struct Progress {
 class Trial {
 public:
     Trial(fs::path folder, unsigned seed) : m_folder(std::move(folder)), m_dice(seed) {
-        std::ofstream(m_folder / SETTINGS) << nlohmann::json{{"server", {{"folder", (m_folder / "server").string()}}}};
+        std::ofstream(m_folder / SETTINGS_FILE)
+            << nlohmann::json{{"server", {{"folder", (m_folder / "server").string()}}}};
     }
 
     // 0 rounds: one of each kind.
@@ -73,7 +74,7 @@ private:
     int RandomInt(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(m_dice); }
 
     GameProcess Start(size_t mostBytes = 0) {
-        GameProcess game({.m_dataFolder = m_folder, .d_now = d_now, .i_mostBytes = mostBytes});
+        GameProcess game({.m_dataFolder = m_folder, .d_now = d_now, .i_maxFileBytes = mostBytes});
         game.Ask("frames 60");
         return game;
     }
@@ -87,7 +88,7 @@ private:
     // Begins a game with this board and gives the player `count` of a good.
     void BeginGameWith(GameProcess& game, const char* good, int count, const char* board) const {
         BeginGame(game);
-        game.Ask(fmt::format("set {}{} {}", PLAYER, good, count));
+        game.Ask(fmt::format("set {}{} {}", PLAYER_PATH, good, count));
         game.Ask(fmt::format("board {}", board));
     }
     // Videos are available, and the game may start its own server.
@@ -101,7 +102,7 @@ private:
     void Begin() {
         GameProcess game = Start();
         for (const char* field : {"b_showedTutorial true", "SelectedDefaultMap true", "b_pendingTheme false"}) {
-            game.Ask(fmt::format("set {}{}", PLAYER, field));
+            game.Ask(fmt::format("set {}{}", PLAYER_PATH, field));
         }
         game.Ask("call SP/Session.GameController.Play false");
         Play(game, 3);
@@ -110,7 +111,7 @@ private:
 
     static Progress ReadProgress(GameProcess& game) {
         const nlohmann::json board = game.Ask("board");
-        return {.d_played = game.Get(fmt::format("{}f_game_time", PLAYER)),
+        return {.d_playedSeconds = game.Get(fmt::format("{}f_game_time", PLAYER_PATH)),
                 .i_gems = board["gems"],
                 .b_isGameRunning = board["state"] == "Playing",
                 .i_score = board["score"]};
@@ -125,7 +126,7 @@ private:
             static constexpr std::array<const char*, 4> WAYS{"up", "left", "down", "right"};
             game.Ask(fmt::format("swipe {}", WAYS[static_cast<size_t>(RandomInt(0, 3))]));
             game.Ask(fmt::format("seconds {}", 0.5 + RandomInt(0, 10) * 0.1));
-            m_known.push_back(ReadProgress(game));
+            l_knownProgress.push_back(ReadProgress(game));
         }
     }
 
@@ -135,7 +136,7 @@ private:
         game.Send("seconds 5");
         usleep(static_cast<useconds_t>(RandomInt(0, 100000)));
         game.Kill();
-        d_mayBeLost = MAX_SECONDS_LOST;
+        d_maxLostSeconds = MAX_SECONDS_LOST;
     }
 
     void WriteAndKill() {
@@ -144,15 +145,15 @@ private:
         for (int i = 0; i < 200; ++i) game.Send("call SP/Session.GameController.ForceSave");
         usleep(static_cast<useconds_t>(RandomInt(0, 60000)));
         game.Kill();
-        d_mayBeLost = MAX_SECONDS_LOST;
+        d_maxLostSeconds = MAX_SECONDS_LOST;
     }
 
     // Buys a country for gems. After the restart it must be both paid for and owned, or neither.
     void BuyAndKill() {
         GameProcess rich = Start();
         const int gems = ReadProgress(rich).i_gems + PriceOf(rich, "country RU");
-        rich.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
-        rich.Ask(fmt::format("set {}l_purchasedThemes [\"US\"]", PLAYER));
+        rich.Ask(fmt::format("set {}i_coins {}", PLAYER_PATH, gems));
+        rich.Ask(fmt::format("set {}l_purchasedThemes [\"US\"]", PLAYER_PATH));
         if (!rich.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
 
         GameProcess game = Start();
@@ -163,11 +164,11 @@ private:
 
         GameProcess after = Start();
         const bool isPaid = ReadProgress(after).i_gems < gems;
-        const bool isOwned = after.Get(fmt::format("{}l_purchasedThemes", PLAYER)).size() == 2;
+        const bool isOwned = after.Get(fmt::format("{}l_purchasedThemes", PLAYER_PATH)).size() == 2;
         std::printf("  %s, %s\n", isPaid ? "paid" : "not paid", isOwned ? "owned" : "not owned");
         if (isPaid != isOwned) throw std::runtime_error("a country was paid for but isn't owned, or the reverse");
         if (!after.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
-        d_mayBeLost = MAX_SECONDS_LOST;
+        d_maxLostSeconds = MAX_SECONDS_LOST;
     }
 
     // Either the tool is still there and the board is unchanged, or the tool is used and the small houses are gone.
@@ -176,16 +177,16 @@ private:
         GameProcess game = Start();
         BeginGameWith(game, "renew_count", OWNED, "1,1,1,0/0,0,0,0/0,0,0,0/7,0,0,0");
         SaveNow(game);
-        game.Send(fmt::format("call {}.GameComponent.Remove2 false", GAME));
+        game.Send(fmt::format("call {}.GameComponent.Remove2 false", GAME_PATH));
         KillSoon(game);
 
         GameProcess after = Start();
-        const bool isPaid = after.Get(fmt::format("{}renew_count", PLAYER)) < OWNED;
+        const bool isPaid = after.Get(fmt::format("{}renew_count", PLAYER_PATH)) < OWNED;
         const std::string rows = after.Ask("board")["rows"].dump();
         const bool isGone = rows.find('1') == std::string::npos;
         ExpectBothOrNeither("a tool", isPaid, isGone);
         if (!after.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
-        d_mayBeLost = MAX_SECONDS_LOST;
+        d_maxLostSeconds = MAX_SECONDS_LOST;
     }
 
     // The turn is used up only if the player has received the prize.
@@ -195,52 +196,53 @@ private:
         BeginGame(game);
         SaveNow(game);
         const int gems = ReadProgress(game).i_gems;
-        const auto turns = [](GameProcess& one) { return one.Get(fmt::format("{}pos_free_type", PLAYER)); };
+        const auto turns = [](GameProcess& one) { return one.Get(fmt::format("{}pos_free_type", PLAYER_PATH)); };
         const nlohmann::json before = turns(game);
-        game.Send(fmt::format("call {}.UfoController.ShowSpecialWheel {}", GAME, static_cast<int>(UFOReward::gem_50)));
+        game.Send(
+            fmt::format("call {}.UfoController.ShowSpecialWheel {}", GAME_PATH, static_cast<int>(UFOReward::gem_50)));
         game.Send("seconds 3");
         KillSoon(game);
 
         GameProcess after = Start();
         ExpectBothOrNeither("a turn", turns(after) != before, ReadProgress(after).i_gems == gems + PRIZE);
         if (!after.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
-        d_mayBeLost = MAX_SECONDS_LOST;
+        d_maxLostSeconds = MAX_SECONDS_LOST;
     }
 
     void BuyPackAndKill() {
-        constexpr const char* STORE = "Interface/Store.GemPackStore";
+        constexpr const char* STORE_PATH = "Interface/Store.GemPackStore";
         const auto tools = [](GameProcess& one) {
             int sum = 0;
             for (const char* tool : {"remove", "renew", "rewind", "upgrade"}) {
-                sum += one.Get(fmt::format("{}{}_count", PLAYER, tool)).get<int>();
+                sum += one.Get(fmt::format("{}{}_count", PLAYER_PATH, tool)).get<int>();
             }
             return sum;
         };
         GameProcess game = Start();
         const int gems = ReadProgress(game).i_gems + PriceOf(game, "pack itemPack1");
-        game.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
+        game.Ask(fmt::format("set {}i_coins {}", PLAYER_PATH, gems));
         SaveNow(game);
         const int before = tools(game);
-        game.Ask(fmt::format("call {}.Buy itemPack1", STORE));
+        game.Ask(fmt::format("call {}.Buy itemPack1", STORE_PATH));
         game.Ask("frames 30");
-        game.Send(fmt::format("call {}.Confirm", STORE));
+        game.Send(fmt::format("call {}.Confirm", STORE_PATH));
         game.Send("frames 30");
         KillSoon(game);
 
         GameProcess after = Start();
         ExpectBothOrNeither("a pack", ReadProgress(after).i_gems<gems, tools(after)> before);
         if (!after.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
-        d_mayBeLost = MAX_SECONDS_LOST;
+        d_maxLostSeconds = MAX_SECONDS_LOST;
     }
 
     // If the stage counts as won, the player has its reward after the next start at the latest.
     void WinStageAndKill() {
-        constexpr const char *STAGE = "Interface/Screens/StageGame.KeshStageGameComponent",
-                             *STAGES = "Interface/Screens/Start/Root/Body/Modes/Grid/Others/Stages";
+        constexpr const char *STAGE_PATH = "Interface/Screens/StageGame.KeshStageGameComponent",
+                             *STAGES_PATH = "Interface/Screens/Start/Root/Body/Modes/Grid/Others/Stages";
         const auto goods = [](GameProcess& one) {
             int sum = 0;
             for (const char* kind : {"i_coins", "i_Ticket", "i_heartCount"}) {
-                sum += one.Get(fmt::format("{}{}", PLAYER, kind)).get<int>();
+                sum += one.Get(fmt::format("{}{}", PLAYER_PATH, kind)).get<int>();
             }
             return sum;
         };
@@ -249,18 +251,18 @@ private:
         };
         GameProcess game = Start();
         GoToTitle(game);
-        game.Ask(fmt::format("tap {}", STAGES));
+        game.Ask(fmt::format("tap {}", STAGES_PATH));
         for (int i = 0; i < 20 && View(game) != "Kesh_Stage"; ++i) {  // the map may first show the next stage
             game.Ask("frames 60");
             game.Ask("key Enter");
             game.Ask("frames 30");
         }
         game.Ask("frames 60");
-        game.Ask(fmt::format("call {}.StartStage", STAGE));
+        game.Ask(fmt::format("call {}.StartStage", STAGE_PATH));
         game.Ask("frames 300");
         const nlohmann::json stage = reached(game);
         const int before = goods(game);
-        game.Send(fmt::format("call {}.Succeed", STAGE));
+        game.Send(fmt::format("call {}.Succeed", STAGE_PATH));
         game.Send(fmt::format("frames {}", RandomInt(60, 200)));
         game.Read();
         if (RandomInt(0, 1) == 0) game.Read();
@@ -275,8 +277,8 @@ private:
     // Either the board is still stuck, or it is reordered and one item is used. A new player's first one is free.
     void ContinueAndKill() {
         constexpr int OWNED = 3;
-        constexpr const char* PLATE = "Interface/Screens/Reorder_Building/Root/Plate";
-        const auto freeUses = [](GameProcess& one) { return one.Get(fmt::format("{}i_cont_used", PLAYER)); };
+        constexpr const char* PLATE_PATH = "Interface/Screens/Reorder_Building/Root/Plate";
+        const auto freeUses = [](GameProcess& one) { return one.Get(fmt::format("{}i_cont_used", PLAYER_PATH)); };
         GameProcess game = Start();
         BeginGameWith(game, "reorderBuilding_count", OWNED, "1,2,1,2/2,1,2,1/1,2,1,7/2,1,2,3");
         game.Ask("swipe up");
@@ -284,13 +286,13 @@ private:
         SaveNow(game);
         const nlohmann::json stuck = game.Ask("board")["rows"];
         const nlohmann::json usedBefore = freeUses(game);
-        const bool isFree = !game.Get(fmt::format("{}/Owned.active", PLATE)).get<bool>();
-        game.Send(fmt::format("tap {}/{}", PLATE, isFree ? "Free" : "Owned"));
+        const bool isFree = !game.Get(fmt::format("{}/Owned.active", PLATE_PATH)).get<bool>();
+        game.Send(fmt::format("tap {}/{}", PLATE_PATH, isFree ? "Free" : "Owned"));
         game.Send("frames 30");
         KillSoon(game);
 
         GameProcess after = Start();
-        const int owned = after.Get(fmt::format("{}reorderBuilding_count", PLAYER));
+        const int owned = after.Get(fmt::format("{}reorderBuilding_count", PLAYER_PATH));
         const bool isPaid = isFree ? freeUses(after) != usedBefore : owned < OWNED;
         ExpectBothOrNeither("a continue", isPaid, after.Ask("board")["rows"] != stuck);
         after.Ask("board 1,2,0,0/0,0,0,0/0,0,0,0/3,0,0,0");  // later rounds need free cells
@@ -301,7 +303,7 @@ private:
     // A video watched to the end is rewarded: in this run, or by the first click in the next one.
     void WatchAndKill() {
         constexpr int MAX_STEPS = 400;
-        const std::string watch = fmt::format("call {}.UIController.Game_WatchAD", SCREENS);
+        const std::string watch = fmt::format("call {}.UIController.Game_WatchAD", SCREENS_PATH);
         const auto second = [](GameProcess& one) { return one.Get("ClipCover.ClipCover.second").get<double>(); };
         GameProcess game = StartWithNetwork();
         game.Ask("seconds 8");
@@ -329,23 +331,23 @@ private:
 
     // The server unlocks the character; the game deducts the gems.
     void BuyCharacterAndKill() {
-        constexpr const char* MENUS = "MP/ThemeScreens/Screens/Match.UIController_MP";
+        constexpr const char* MENUS_PATH = "MP/ThemeScreens/Screens/Match.UIController_MP";
         const auto owns = [](const nlohmann::json& account) { return account["characters"].contains("c2"); };
         GameProcess game = StartWithNetwork();
         BeginAccount(game);
         GoToTitle(game);
         game.Ask("tap 95 202");  // "Multiplayer"
         for (int i = 0; i < 300; ++i) {
-            game.Send(fmt::format("call {}.Main_Next 0", MENUS));
+            game.Send(fmt::format("call {}.Main_Next 0", MENUS_PATH));
             if (game.Read()["ok"] == true) break;
             game.Ask("frames 4");
             usleep(20'000);
         }
         game.Ask("frames 90");
         const int gems = ReadProgress(game).i_gems + PriceOf(game, "character c2");
-        game.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
+        game.Ask(fmt::format("set {}i_coins {}", PLAYER_PATH, gems));
         SaveNow(game);
-        game.Send(fmt::format("call {}.Char_Unlock c2", MENUS));
+        game.Send(fmt::format("call {}.Char_Unlock c2", MENUS_PATH));
         for (int i = 0; i < 100; ++i) game.Send("frames 1");
         usleep(static_cast<useconds_t>(RandomInt(0, 200'000)));
         game.Kill();
@@ -391,19 +393,19 @@ private:
         game.Ask("call SP/Session.GameController.Play false");
         game.Ask("frames 60");
         if (!game.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
-        d_mayBeLost = MAX_SECONDS_LOST;
+        d_maxLostSeconds = MAX_SECONDS_LOST;
     }
 
     static nlohmann::json View(GameProcess& game) {
-        return game.Ask(fmt::format("call {}.UIController.currentView", SCREENS))["result"];
+        return game.Ask(fmt::format("call {}.UIController.currentView", SCREENS_PATH))["result"];
     }
 
     // Closes the presents that may open on the title screen.
     static void GoToTitle(GameProcess& game) {
-        game.Ask(fmt::format("call {}.UIController.Game_ReturnTitle", SCREENS));
+        game.Ask(fmt::format("call {}.UIController.Game_ReturnTitle", SCREENS_PATH));
         game.Ask("frames 100");
         for (int i = 0; i < 5 && View(game) != "Start"; ++i) {
-            game.Ask(fmt::format("call {}.UIController.Back", SCREENS));
+            game.Ask(fmt::format("call {}.UIController.Back", SCREENS_PATH));
             game.Ask("frames 60");
         }
     }
@@ -429,18 +431,18 @@ private:
 
     // Writing fails in the middle of each file; the previous version must survive.
     void PlayOnAFullDisk() {
-        const double before = m_known.back().d_played;
+        const double before = l_knownProgress.back().d_playedSeconds;
         GameProcess game = Start(static_cast<size_t>(RandomInt(1, 8)) * 1024);
         Play(game, 12);
-        const double lost = m_known.back().d_played - before;
+        const double lost = l_knownProgress.back().d_playedSeconds - before;
         RandomInt(0, 1) == 0 ? game.Kill() : static_cast<void>(game.QuitCleanly());
-        d_mayBeLost = lost + MAX_SECONDS_LOST;
+        d_maxLostSeconds = lost + MAX_SECONDS_LOST;
     }
 
     void FlipBit() {
         std::vector<fs::path> files;
         for (const fs::directory_entry& entry : fs::directory_iterator(m_folder)) {
-            const bool isData = entry.is_regular_file() && entry.path().filename() != SETTINGS;
+            const bool isData = entry.is_regular_file() && entry.path().filename() != SETTINGS_FILE;
             if (isData && entry.file_size() > 0) files.push_back(entry.path());
         }
         const fs::path& path = files[static_cast<size_t>(RandomInt(0, static_cast<int>(files.size()) - 1))];
@@ -450,38 +452,41 @@ private:
         const int letter = file.get();
         file.seekp(place);
         file.put(static_cast<char>(letter ^ (1 << RandomInt(0, 7))));
-        d_mayBeLost += 2 * MAX_SECONDS_LOST;  // the game falls back to the previous version
+        d_maxLostSeconds += 2 * MAX_SECONDS_LOST;  // the game falls back to the previous version
     }
 
     void Compare(const char* how) {
         d_now += 3600;
         GameProcess game = Start();
         const Progress found = ReadProgress(game);
-        const double newest = m_known.back().d_played;
-        const auto isDue = [&](const Progress& known) { return newest - known.d_played > d_mayBeLost + TOLERANCE; };
-        Progress due = m_known.front();
-        for (const Progress& known : m_known) {
+        const double newest = l_knownProgress.back().d_playedSeconds;
+        const auto isDue = [&](const Progress& known) {
+            return newest - known.d_playedSeconds > d_maxLostSeconds + TOLERANCE;
+        };
+        Progress due = l_knownProgress.front();
+        for (const Progress& known : l_knownProgress) {
             if (isDue(known)) due = known;
         }
-        std::printf("%-22s %8.1f s played, %6.1f s lost, %5d gems, score %d\n", how, found.d_played,
-                    std::max(newest - found.d_played, 0.0), found.i_gems, found.i_score);
+        std::printf("%-22s %8.1f s played, %6.1f s lost, %5d gems, score %d\n", how, found.d_playedSeconds,
+                    std::max(newest - found.d_playedSeconds, 0.0), found.i_gems, found.i_score);
         std::fflush(stdout);
-        if (found.d_played < due.d_played || found.i_gems < due.i_gems) {
+        if (found.d_playedSeconds < due.d_playedSeconds || found.i_gems < due.i_gems) {
             throw std::runtime_error(
-                fmt::format("progress was lost: {:.1f} s and {} gems had been saved", due.d_played, due.i_gems));
+                fmt::format("progress was lost: {:.1f} s and {} gems had been saved", due.d_playedSeconds, due.i_gems));
         }
         if (!found.b_isGameRunning) throw std::runtime_error("the running game was lost");
-        std::erase_if(m_known, [&](const Progress& known) { return known.d_played > found.d_played; });
-        m_known.push_back(found);
-        d_mayBeLost = 0;
+        std::erase_if(l_knownProgress,
+                      [&](const Progress& known) { return known.d_playedSeconds > found.d_playedSeconds; });
+        l_knownProgress.push_back(found);
+        d_maxLostSeconds = 0;
         if (!game.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
     }
 
     fs::path m_folder;
     std::mt19937 m_dice;
     double d_now = 1'700'000'000;
-    double d_mayBeLost = 0;
-    std::vector<Progress> m_known;
+    double d_maxLostSeconds = 0;
+    std::vector<Progress> l_knownProgress;
 };
 
 }  // namespace

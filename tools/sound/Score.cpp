@@ -99,7 +99,7 @@ private:
         if (isLike && !d_sections.contains(words[2])) Fail("no section '" + words[2] + "' so far");
         m_section = &d_sections[words[0]];
         if (isLike) *m_section = d_sections[words[2]];
-        l_begun.clear();
+        l_definedLines.clear();
     }
 
     void ReadBars(const std::string& name, const Words& words) {
@@ -107,9 +107,9 @@ private:
         if (name != "chords" && std::ranges::none_of(m_score.voices, isName)) Fail("no voice '" + name + "'");
         Line& line = (*m_section)[name];
         // the first line of this name replaces the one copied from the other section
-        if (std::ranges::find(l_begun, name) == l_begun.end()) {
+        if (std::ranges::find(l_definedLines, name) == l_definedLines.end()) {
             line.clear();
-            l_begun.push_back(name);
+            l_definedLines.push_back(name);
         }
         line.emplace_back();
         for (const std::string& word : words) {
@@ -207,7 +207,7 @@ private:
     Score m_score;
     std::map<std::string, Section> d_sections;
     Section* m_section = nullptr;
-    Words l_begun;  // lines already defined in the current section itself, not copied
+    Words l_definedLines;  // lines already defined in the current section itself, not copied
     Words l_form;
     std::vector<size_t> l_sounding;  // the notes that "-" extends
 };

@@ -29,14 +29,14 @@ public:
     void Feed(double input, double hertz) {
         const double g = std::tan(std::numbers::pi * std::min(hertz, 0.45 * i_sampleRate) / i_sampleRate);
         const double damping = std::numbers::sqrt2;
-        f_high = (input - (damping + g) * f_state1 - f_state2) / (1 + g * (g + damping));
-        const double band = g * f_high + f_state1;
-        f_low = g * band + f_state2;
-        f_state1 = g * f_high + band;
-        f_state2 = g * band + f_low;
+        f_highPass = (input - (damping + g) * f_state1 - f_state2) / (1 + g * (g + damping));
+        const double band = g * f_highPass + f_state1;
+        f_lowPass = g * band + f_state2;
+        f_state1 = g * f_highPass + band;
+        f_state2 = g * band + f_lowPass;
     }
-    double f_low = 0;
-    double f_high = 0;
+    double f_lowPass = 0;
+    double f_highPass = 0;
 
 private:
     double f_state1 = 0;
@@ -96,11 +96,11 @@ void Sound::Noise(double at, Band from, Band to, double seconds, double swellSec
         const double low = from.lowHertz * std::pow(to.lowHertz / from.lowHertz, way);
         const double high = from.highHertz * std::pow(to.highHertz / from.highHertz, way);
         lower.Feed(dice.Between(-1, 1), low);
-        upper.Feed(lower.f_high, high);
+        upper.Feed(lower.f_highPass, high);
 
         // A narrow band contains less noise: amplify it to the loudness of a wide one.
         const double density = std::sqrt(8000 / (high - low));
-        out[i] += float(strength * density * Envelope(time, seconds, swellSeconds) * upper.f_low);
+        out[i] += float(strength * density * Envelope(time, seconds, swellSeconds) * upper.f_lowPass);
     }
 }
 

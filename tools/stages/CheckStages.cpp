@@ -42,7 +42,7 @@ void CheckGames(Stage& stage) {
     stage.AddFaultIf(games.f_winRate < (stage.i_number <= EASY_UNTIL ? 0.85f : 0.65f),
                      "too difficult: the practised player wins too few games");
     stage.AddFaultIf(games.i_minSwipes <= 3, "it can be won with three swipes or fewer");
-    stage.AddFaultIf(games.f_gems > MAX_GEMS, "a game yields too many gems");
+    stage.AddFaultIf(games.f_averageGems > MAX_GEMS, "a game yields too many gems");
 }
 
 void Check(Stage& stage) {

@@ -29,16 +29,16 @@ bool HasTimeLimit(const StageRange& range, int stage) {
 int TimeFor(const LevelConfigData& stage, int seed) {
     constexpr int STEP = 5;
     const Summary games = SimulateGames(stage, PRACTISED, 100, seed);
-    return (static_cast<int>(games.f_seconds) / STEP + 1) * STEP;
+    return (static_cast<int>(games.f_winSeconds) / STEP + 1) * STEP;
 }
 
 float WinRateError(const StageLine& line, const StageRange& range) {
     constexpr float NEAR = 0.15f;
-    const float wanted = range.CasualWinRate(line.i_number);
+    const float wanted = range.CasualWinRate(line.i_stageNumber);
     const LevelConfigData stage = line.Stage();
-    const float distance = std::abs(SimulateGames(stage, CASUAL, 40, line.i_number).f_winRate - wanted);
+    const float distance = std::abs(SimulateGames(stage, CASUAL, 40, line.i_stageNumber).f_winRate - wanted);
     return distance > NEAR ? REJECTED_DISTANCE
-                           : std::abs(SimulateGames(stage, CASUAL, 250, line.i_number).f_winRate - wanted);
+                           : std::abs(SimulateGames(stage, CASUAL, 250, line.i_stageNumber).f_winRate - wanted);
 }
 
 // Sets the time limit if the stage has one, then rejects the candidate if the practised player wins too rarely, or if
@@ -46,11 +46,11 @@ float WinRateError(const StageLine& line, const StageRange& range) {
 void TestWithTimeLimit(Candidate& candidate, const StageRange& range) {
     constexpr int MIN_SWIPES = 4, MAX_GEMS = 650;
     StageLine& line = candidate.m_line;
-    if (HasTimeLimit(range, line.i_number)) line.m_limits.time = TimeFor(line.Stage(), line.i_number);
-    const Summary games = SimulateGames(line.Stage(), PRACTISED, 150, line.i_number);
-    const bool isLongEnough = games.f_swipes >= float(range.i_minSwipes) && games.i_minSwipes >= MIN_SWIPES;
+    if (HasTimeLimit(range, line.i_stageNumber)) line.m_limits.time = TimeFor(line.Stage(), line.i_stageNumber);
+    const Summary games = SimulateGames(line.Stage(), PRACTISED, 150, line.i_stageNumber);
+    const bool isLongEnough = games.f_averageSwipes >= float(range.i_minSwipes) && games.i_minSwipes >= MIN_SWIPES;
     const bool isGood = games.f_winRate >= range.f_minPractisedWinRate && isLongEnough &&
-                        games.f_swipes <= float(range.i_maxSwipes) && games.f_gems <= MAX_GEMS;
+                        games.f_averageSwipes <= float(range.i_maxSwipes) && games.f_averageGems <= MAX_GEMS;
     candidate.f_winRateError = isGood ? WinRateError(line, range) : REJECTED_DISTANCE;
 }
 

@@ -13,7 +13,7 @@ int main(int count, char** words) {
         return 2;
     }
     const std::vector<StageLine> stages = StageList::Read(words[1]);
-    const int last = stages.empty() ? 0 : stages.back().i_number, expected = LevelModeProcess::LevelMaxCount;
+    const int last = stages.empty() ? 0 : stages.back().i_stageNumber, expected = LevelModeProcess::LevelMaxCount;
     if (last != expected || std::ssize(stages) != expected) {
         fmt::print(stderr,
                    "{} lists {} stages up to number {}, but LevelMaxCount in game/session/StageProgress.h is {}.\n",
@@ -23,10 +23,10 @@ int main(int count, char** words) {
     const std::filesystem::path folder = words[2];
     std::filesystem::create_directories(folder);
     for (const StageLine& stage : stages) {
-        std::ofstream file(folder / fmt::format("level{}.txt", stage.i_number));
+        std::ofstream file(folder / fmt::format("level{}.txt", stage.i_stageNumber));
         file << stage.Pack() << '\n';
         if (!file.flush()) {
-            fmt::print(stderr, "Stage {} could not be written.\n", stage.i_number);
+            fmt::print(stderr, "Stage {} could not be written.\n", stage.i_stageNumber);
             return 1;
         }
     }

@@ -87,7 +87,7 @@ int NewTileLevel(const LevelConfigData& stage, Random& chance) {
 }  // namespace
 
 Aims::Aims(const LevelConfigData& stage)
-    : i_target(stage.target.score), b_ice(stage.target.clearFreezeCount && stage.CountFrozen() > 0) {
+    : i_targetScore(stage.target.score), b_asksForIce(stage.target.clearFreezeCount && stage.CountFrozen() > 0) {
     for (const LevelTarget::BuildingTargetInfo& building : stage.target.buildingTarget) {
         d_missing[static_cast<size_t>(building.buildinglvl)] += building.count;
         l_levels.push_back(building.buildinglvl);
@@ -102,7 +102,7 @@ void Aims::AddMerge(const SmallBoard::Merge& merge) {
 }
 
 bool Aims::AreMet(const SmallBoard& board) const {
-    return i_score >= i_target && (!b_ice || board.CountFrozen() == 0) &&
+    return i_score >= i_targetScore && (!b_asksForIce || board.CountFrozen() == 0) &&
            std::ranges::all_of(l_levels, [this](int level) { return Missing(level) <= 0; });
 }
 
@@ -128,12 +128,12 @@ std::optional<MoveDirection> ChooseSwipe(const SmallBoard& board, const LevelCon
 }
 
 GameResult PlayStage(const LevelConfigData& stage, const Player& player, Random& chance) {
-    constexpr int TOO_LONG = 1500;  // swipes
+    constexpr int MAX_SWIPES = 1500;  // swipes
     const int limit = stage.restricts ? stage.restricts->time : 0;
     SmallBoard board(stage);
     Aims aims(stage);
     GameResult game;
-    while (game.i_swipes < TOO_LONG) {
+    while (game.i_swipes < MAX_SWIPES) {
         // The time starts with the first swipe.
         if (limit > 0 && float(game.i_swipes) * player.f_secondsPerSwipe >= float(limit)) return game;
         const std::optional<MoveDirection> direction = ChooseSwipe(board, stage, aims, player, chance);
@@ -158,16 +158,16 @@ Summary SimulateGames(const LevelConfigData& stage, const Player& player, int ga
         const GameResult game = PlayStage(stage, player, chance);
         if (!game.b_won) continue;
         swipes.push_back(game.i_swipes);
-        summary.f_swipes += float(game.i_swipes);
-        summary.f_gems += float(game.i_gems);
+        summary.f_averageSwipes += float(game.i_swipes);
+        summary.f_averageGems += float(game.i_gems);
         summary.i_maxGems = std::max(summary.i_maxGems, game.i_gems);
     }
     if (swipes.empty()) return summary;
     std::ranges::sort(swipes);
     summary.f_winRate = float(swipes.size()) / float(games);
-    summary.f_swipes /= float(swipes.size());
-    summary.f_gems /= float(swipes.size());
-    summary.f_seconds = float(swipes[(swipes.size() - 1) * 85 / 100]) * player.f_secondsPerSwipe;
+    summary.f_averageSwipes /= float(swipes.size());
+    summary.f_averageGems /= float(swipes.size());
+    summary.f_winSeconds = float(swipes[(swipes.size() - 1) * 85 / 100]) * player.f_secondsPerSwipe;
     summary.i_minSwipes = swipes.front();
     return summary;
 }

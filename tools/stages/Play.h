@@ -23,13 +23,13 @@ public:
     // How many buildings of this level are still missing; 0 or less if complete.
     int Missing(int level) const { return d_missing[static_cast<size_t>(level)]; }
     int Gems() const { return i_gems; }
-    bool AsksForIce() const { return b_ice; }
+    bool AsksForIce() const { return b_asksForIce; }
 
 private:
     std::array<int, 32> d_missing{};  // by level
     std::vector<int> l_levels;        // required levels
-    int i_score = 0, i_gems = 0, i_target = 0;
-    bool b_ice = false;
+    int i_score = 0, i_gems = 0, i_targetScore = 0;
+    bool b_asksForIce = false;
 };
 
 // Returns nothing if no move is possible.
@@ -44,11 +44,11 @@ struct GameResult {
 GameResult PlayStage(const LevelConfigData& stage, const Player& player, Random& chance);
 
 struct Summary {
-    float f_winRate = 0;  // share of games won
-    float f_swipes = 0;   // average of won games
-    float f_seconds = 0;  // time in which 85% of the won games finish
-    float f_gems = 0;     // average of won games
-    int i_minSwipes = 0;  // minimum of won games
+    float f_winRate = 0;        // share of games won
+    float f_averageSwipes = 0;  // average of won games
+    float f_winSeconds = 0;     // time in which 85% of the won games finish
+    float f_averageGems = 0;    // average of won games
+    int i_minSwipes = 0;        // minimum of won games
     int i_maxGems = 0;
 };
 Summary SimulateGames(const LevelConfigData& stage, const Player& player, int games, int seed);

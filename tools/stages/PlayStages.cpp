@@ -15,7 +15,7 @@
 namespace {
 
 struct Row {
-    int i_number = 0;
+    int i_stageNumber = 0;
     LevelConfigData m_stage;
     Summary m_casual, m_practised;
 };
@@ -29,9 +29,10 @@ std::optional<LevelConfigData> ReadStage(const std::string& folder, int number) 
 
 void Print(const Row& row) {
     const int limit = row.m_stage.restricts ? row.m_stage.restricts->time : 0;
-    fmt::print("{:5}  {}  {:4.0f} %  {:6.0f} %  {:6.0f}  {:7.0f}  {:>5}  {:4.0f}\n", row.i_number, row.m_stage.mapid,
-               100 * row.m_casual.f_winRate, 100 * row.m_practised.f_winRate, row.m_practised.f_swipes,
-               row.m_practised.f_seconds, limit > 0 ? std::to_string(limit) : "-", row.m_practised.f_gems);
+    fmt::print("{:5}  {}  {:4.0f} %  {:6.0f} %  {:6.0f}  {:7.0f}  {:>5}  {:4.0f}\n", row.i_stageNumber,
+               row.m_stage.mapid, 100 * row.m_casual.f_winRate, 100 * row.m_practised.f_winRate,
+               row.m_practised.f_averageSwipes, row.m_practised.f_winSeconds, limit > 0 ? std::to_string(limit) : "-",
+               row.m_practised.f_averageGems);
 }
 
 }  // namespace
@@ -55,16 +56,16 @@ int main(int count, char** words) {
         for (int number = 1; number <= LevelModeProcess::LevelMaxCount; ++number) rows.push_back({number, {}, {}, {}});
     }
     for (Row& row : rows) {
-        std::optional<LevelConfigData> stage = ReadStage(words[1], row.i_number);
+        std::optional<LevelConfigData> stage = ReadStage(words[1], row.i_stageNumber);
         if (!stage) {
-            fmt::print(stderr, "Stage {} can't be read.\n", row.i_number);
+            fmt::print(stderr, "Stage {} can't be read.\n", row.i_stageNumber);
             return 1;
         }
         row.m_stage = std::move(*stage);
     }
     Workers::ForEach(rows, [games](Row& row) {
-        row.m_casual = SimulateGames(row.m_stage, CASUAL, games, row.i_number);
-        row.m_practised = SimulateGames(row.m_stage, PRACTISED, games, row.i_number);
+        row.m_casual = SimulateGames(row.m_stage, CASUAL, games, row.i_stageNumber);
+        row.m_practised = SimulateGames(row.m_stage, PRACTISED, games, row.i_stageNumber);
     });
     fmt::print("stage  in  casual  practised  swipes  seconds  limit  gems\n");
     for (const Row& row : rows) Print(row);

@@ -123,19 +123,21 @@ std::string PickBarredTools(Random& chance) {
 StageLine Propose(int stage, const StageRange& range, Random& chance) {
     constexpr float RATIOS[] = {0, 0.5f, 0.6f, 0.7f, 0.8f};
     StageLine line;
-    line.i_number = stage;
+    line.i_stageNumber = stage;
     line.s_country = range.s_country;
-    line.i_base = chance.Int(range.i_lowestBase, range.i_highestBase + 1);
-    line.f_ratio = Pick(RATIOS, chance);
+    line.i_baseLevel = chance.Int(range.i_minBaseLevel, range.i_maxBaseLevel + 1);
+    line.f_baseLevelRatio = Pick(RATIOS, chance);
 
     Board board(chance);
-    const bool hasIce = PlaceElements(PickElements(stage, range, chance), board, line.i_base, chance);
+    const bool hasIce = PlaceElements(PickElements(stage, range, chance), board, line.i_baseLevel, chance);
     const bool isFull = stage % 12 == 7;  // some boards begin almost full
     const int mostFree = isFull ? 3 : chance.Int(9, 13);
-    do board.PlacePair(std::to_string(std::max(1, line.i_base - chance.Int(0, 2) + (isFull ? chance.Int(0, 3) : 0))));
+    do
+        board.PlacePair(
+            std::to_string(std::max(1, line.i_baseLevel - chance.Int(0, 2) + (isFull ? chance.Int(0, 3) : 0))));
     while (board.CountFree() > mostFree);
     line.s_board = board.Write();
-    line.m_target = PickAims(line.i_base, hasIce, chance);
+    line.m_target = PickAims(line.i_baseLevel, hasIce, chance);
 
     const bool isAboutTools = range.i_newElement == StageRange::BARRED;
     if ((range.i_elements & StageRange::BARRED) != 0 && (isAboutTools || stage % 3 == 0)) {

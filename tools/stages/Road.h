@@ -13,7 +13,7 @@ struct StageRange {
     const char* s_country;
     uint8_t i_elements;    // elements to choose from, as bit flags
     uint8_t i_newElement;  // introduced alone, in an easy form, in the first two stages
-    int i_lowestBase, i_highestBase;
+    int i_minBaseLevel, i_maxBaseLevel;
     float f_easiestWinRate, f_hardestWinRate;  // win rate of the casual player in the easiest and the hardest stage
     float f_minPractisedWinRate;               // minimum win rate of the practised player
     int i_minSwipes, i_maxSwipes;              // swipes in a won game
@@ -29,7 +29,7 @@ struct StageRange {
 };
 
 // The first ten stages are designed by hand.
-inline constexpr auto ROAD = [] {
+inline constexpr auto STAGE_RANGES = [] {
     using enum StageRange::Element;
     constexpr uint8_t ALL = SITES | PONDS | ICE | THICK_ICE;
     return std::array{
@@ -52,6 +52,6 @@ inline constexpr auto ROAD = [] {
 }();
 
 inline const StageRange* FindStageRange(int stage) {
-    const auto found = std::ranges::find_if(ROAD, [=](const StageRange& one) { return stage <= one.i_to; });
-    return found == ROAD.end() || stage < found->i_from ? nullptr : &*found;
+    const auto found = std::ranges::find_if(STAGE_RANGES, [=](const StageRange& one) { return stage <= one.i_to; });
+    return found == STAGE_RANGES.end() || stage < found->i_from ? nullptr : &*found;
 }

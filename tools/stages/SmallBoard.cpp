@@ -34,7 +34,7 @@ SmallBoard::SmallBoard(const LevelConfigData& stage) {
         const bool isPond = cell->type == Type::UNFILLED;
         if (!isPond) l_levels[i] = static_cast<uint8_t>(cell->level);
         if (cell->type == Type::FREEZE) l_ice[i] = static_cast<uint8_t>(cell->count);
-        if (isPond || cell->type == Type::UNMOVABLE) i_fixed = static_cast<uint16_t>(i_fixed | 1 << i);
+        if (isPond || cell->type == Type::UNMOVABLE) i_fixedMask = static_cast<uint16_t>(i_fixedMask | 1 << i);
     }
 }
 

@@ -21,7 +21,7 @@ struct SmallBoard {
     // Cell (x, y) has index 4x + y.
     std::array<uint8_t, CELLS> l_levels{};  // 0: empty
     std::array<uint8_t, CELLS> l_ice{};     // layers of ice
-    uint16_t i_fixed = 0;                   // bit mask of ponds and building sites
+    uint16_t i_fixedMask = 0;               // bit mask of ponds and building sites
 
     SmallBoard() = default;
     explicit SmallBoard(const LevelConfigData& stage);
@@ -30,7 +30,7 @@ struct SmallBoard {
     bool IsStuck() const;
     void Add(int freeCell, int level);  // freeCell: index among the free cells
 
-    bool IsFixed(int cell) const { return (i_fixed >> cell & 1) != 0; }
+    bool IsFixed(int cell) const { return (i_fixedMask >> cell & 1) != 0; }
     bool IsFree(int cell) const { return l_levels[size_t(cell)] == 0 && !IsFixed(cell); }
     int CountFree() const;
     int CountFrozen() const;

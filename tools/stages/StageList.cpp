@@ -121,10 +121,10 @@ StageLine StageList::ReadLine(const std::string& text) {
     const auto tiles = Split(columns[2], ' ');
     if (tiles.size() != 2) throw std::runtime_error("new tiles need a level and a share");
     StageLine line;
-    line.i_number = ReadInt(columns[0]);
+    line.i_stageNumber = ReadInt(columns[0]);
     line.s_country = columns[1];
-    line.i_base = ReadInt(tiles[0]);
-    line.f_ratio = RequireNumber(Parse::Float(tiles[1]), tiles[1]);
+    line.i_baseLevel = ReadInt(tiles[0]);
+    line.f_baseLevelRatio = RequireNumber(Parse::Float(tiles[1]), tiles[1]);
     line.s_board = columns[3];
     line.m_target = ReadAims(columns[4]);
     line.m_limits = ReadLimits(columns[5]);
@@ -132,8 +132,8 @@ StageLine StageList::ReadLine(const std::string& text) {
 }
 
 std::string StageLine::Write() const {
-    return fmt::format("{:3} | {} | {} {:<3} | {:47} | {:24} | {}", i_number, s_country, i_base, f_ratio, s_board,
-                       WriteAims(m_target), WriteLimits(m_limits));
+    return fmt::format("{:3} | {} | {} {:<3} | {:47} | {:24} | {}", i_stageNumber, s_country, i_baseLevel,
+                       f_baseLevelRatio, s_board, WriteAims(m_target), WriteLimits(m_limits));
 }
 
 std::string StageLine::Pack() const {
@@ -143,8 +143,9 @@ std::string StageLine::Pack() const {
     if (!BoardText::Read(s_board, board, tiles, error)) throw std::runtime_error(error);
     if (board.size_x != LevelConfigData::SIDE) throw std::runtime_error("a board needs four rows of four cells");
 
-    std::string text = fmt::format("id={}@map={},{}@base={},{}@limit={}@goal={}", i_number, s_country,
-                                   LevelConfigData::SIDE, i_base, f_ratio, PackLimits(m_limits), PackAims(m_target));
+    std::string text =
+        fmt::format("id={}@map={},{}@base={},{}@limit={}@goal={}", i_stageNumber, s_country, LevelConfigData::SIDE,
+                    i_baseLevel, f_baseLevelRatio, PackLimits(m_limits), PackAims(m_target));
     char between = '#';
     for (int x = 0, cell = 0; x < board.size_x; ++x) {
         for (int y = 0; y < board.size_y; ++y, ++cell) {
@@ -179,6 +180,6 @@ std::vector<StageLine> StageList::Read(const std::filesystem::path& folder) {
             }
         }
     }
-    std::ranges::sort(stages, {}, &StageLine::i_number);
+    std::ranges::sort(stages, {}, &StageLine::i_stageNumber);
     return stages;
 }

@@ -6,10 +6,10 @@
 
 // Stages in the editable format, one per line (assets/levels). README.md explains the columns.
 struct StageLine {
-    int i_number = 0;
+    int i_stageNumber = 0;
     std::string s_country;
-    int i_base = 1;
-    float f_ratio = 0;
+    int i_baseLevel = 1;
+    float f_baseLevelRatio = 0;
     std::string s_board;  // rows from the top, separated by "/"
     LevelTarget m_target;
     LevelRestrict m_limits;

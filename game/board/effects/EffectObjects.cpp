@@ -14,10 +14,11 @@ REGISTER_COMPONENT(FlaskCVFX);
 // --- merges that earn gems
 
 void CoinVFX::Init(int number, Colour gem) {
-    constexpr int STRING = 6;  // number of gems that arrive one after the other
-    constexpr float GAP = 0.02f;
+    constexpr int GEMS_PER_SERIES = 6;  // number of gems that arrive one after the other
+    constexpr float GEM_INTERVAL = 0.02f;
     anim->init();
-    for (const Ref<UITweener>& tweener : l_afterDelay) tweener->delay += GAP * static_cast<float>(number % STRING);
+    for (const Ref<UITweener>& tweener : l_afterDelay)
+        tweener->delay += GEM_INTERVAL * static_cast<float>(number % GEMS_PER_SERIES);
     if (number % 2 == 1) {
         Range_Float& bow = twn_flight->var_right;
         bow = {-bow.to, -bow.from};

@@ -148,7 +148,7 @@ void EffectsContainer::FlaskC::Play(int seat, const SceneObject& tran) { PlayFla
 // --- night
 
 void EffectsContainer::Bloom::Update() {
-    constexpr float BRIGHT_DAY = 0.9f, FADE = 0.2f;
+    constexpr float MAX_BLOOM_BRIGHTNESS = 0.9f, BLOOM_FADE_RANGE = 0.2f;
     const ViewController* view = ViewController::Instance;
     const UIGradientAnimation* sky = view && view->tileView_self ? view->tileView_self->lights.sky.Get() : nullptr;
     if (!bloom) return;
@@ -159,10 +159,10 @@ void EffectsContainer::Bloom::Update() {
     const DebugSettings& settings = DebugSettings::Instance();
     // White walls have the brightness of the tiles' tint. Only light sources are brighter.
     bloom->f_threshold = std::clamp(std::max(v, peak(sky->currentTint)), settings.f_bloomThreshold, 1.0f);
-    bloom->f_intensity = settings.f_bloomIntensity * Maths::Clamp01((BRIGHT_DAY - v) / FADE);
+    bloom->f_intensity = settings.f_bloomIntensity * Maths::Clamp01((MAX_BLOOM_BRIGHTNESS - v) / BLOOM_FADE_RANGE);
     bloom->f_size = settings.f_bloomSize;
     bloom->i_iterations = settings.i_bloomIteration;
-    bloom->SetEnabled(PlayerData::Instance().b_quality() && v < BRIGHT_DAY);
+    bloom->SetEnabled(PlayerData::Instance().b_quality() && v < MAX_BLOOM_BRIGHTNESS);
 }
 
 // --- data

@@ -21,7 +21,7 @@ REGISTER_COMPONENT(EffectsController);
 
 namespace {
 
-constexpr int OWN = 0, NOBODY = -1;  // relative seats
+constexpr int OWN_SEAT = 0, NO_SEAT = -1;  // relative seats
 
 float RocketSpeed(int characterLevel) {
     if (characterLevel == 1) return 4 / 3.0f;
@@ -46,9 +46,9 @@ bool IsValidSeat(int seat) { return seat >= 1 && seat <= 4; }
 
 int RelativeSeat(const std::string& id) {
     const PlayerState *self = Self(), *other = Player(id);
-    if (!self || !other) return NOBODY;
+    if (!self || !other) return NO_SEAT;
     const bool areSeats = IsValidSeat(self->i_index) && IsValidSeat(other->i_index);
-    if (!Ensure(areSeats, "effects: invalid seat {} or {}", self->i_index, other->i_index)) return NOBODY;
+    if (!Ensure(areSeats, "effects: invalid seat {} or {}", self->i_index, other->i_index)) return NO_SEAT;
     return GameUtils::GetRelativeIndex(self->i_index, other->i_index);
 }
 
@@ -56,9 +56,9 @@ int RelativeSeat(const std::string& id) {
 class Board {
 public:
     Board(const ViewController* view, int seat, const std::string& player) {
-        if (!view || seat < OWN || seat > 3) return;
-        if (seat == OWN) m_own = view->tileView_self;
-        const auto other = seat == OWN ? view->d_tileView_ghost.end() : view->d_tileView_ghost.find(player);
+        if (!view || seat < OWN_SEAT || seat > 3) return;
+        if (seat == OWN_SEAT) m_own = view->tileView_self;
+        const auto other = seat == OWN_SEAT ? view->d_tileView_ghost.end() : view->d_tileView_ghost.find(player);
         if (other != view->d_tileView_ghost.end()) m_other = other->second;
     }
     explicit operator bool() const { return m_own || m_other; }
@@ -153,14 +153,14 @@ void EffectsController::_OnCombine(SceneObject* tran) {
 
 void EffectsController::_OnRemove(const RemoveEvent& event) {
     for (const RemoveEventInfo& info : event.l_removes) {
-        const SceneObject* cell = Board(view, OWN, {}).Cell(info.x, info.y);
+        const SceneObject* cell = Board(view, OWN_SEAT, {}).Cell(info.x, info.y);
         if (cell && info.type == RemoveType::Normal && info.level > 0) eff->dust.Play(*cell);
     }
 }
 
 void EffectsController::_OnUpgrade(const UpgradeEvent& event) {
     for (const UpgradeEventInfo& info : event.l_upgrades) {
-        if (const SceneObject* cell = Board(view, OWN, {}).Cell(info.x, info.y)) eff->sparkle.Play(*cell);
+        if (const SceneObject* cell = Board(view, OWN_SEAT, {}).Cell(info.x, info.y)) eff->sparkle.Play(*cell);
     }
 }
 
@@ -183,7 +183,7 @@ bool EffectsController::IsInMatchScreen() const {
 void EffectsController::_OnExplode(std::string id, int rIndex, int tile) {
     const Cell cell = GameUtils::Int2Tile(tile);
     const Board board(view, rIndex, id);
-    Ensure(rIndex >= OWN && rIndex <= 3, "effects: a bomb at seat {} after the own", rIndex);
+    Ensure(rIndex >= OWN_SEAT && rIndex <= 3, "effects: a bomb at seat {} after the own", rIndex);
     if (const SceneObject* anchor = board.CheckedCell(cell.x, cell.y)) eff->bomb.Play(rIndex, anchor->Position());
     if (IsInMatchScreen()) AudioSet::playSFX("skill_hux_active");
 }
@@ -219,7 +219,7 @@ void EffectsController::_OnReceiveSkill2(std::string uID, std::string skillID, i
 
 void EffectsController::PlaySkillRocket(const std::string& caster) {
     const int seat = RelativeSeat(caster);
-    if (seat == NOBODY) return;
+    if (seat == NO_SEAT) return;
     eff->rocket.Play(GameController::Instance->gc_surv->b_clockwise(), seat, RocketSpeed(Player(caster)->i_cLvl));
 }
 

@@ -9,9 +9,9 @@
 
 namespace {
 
-constexpr std::array<const char*, 4> SMALL_STATES{"rocket_self_", "rocket_A_", "rocket_B_", "rocket_C_"};
-constexpr float SMALL_SECONDS = 12;  // at speed 1
-constexpr float BIG_SECONDS = 3;     // at any speed
+constexpr std::array<const char*, 4> SMALL_ROCKET_STATES{"rocket_self_", "rocket_A_", "rocket_B_", "rocket_C_"};
+constexpr float SMALL_ROCKET_SECONDS = 12;  // at speed 1
+constexpr float BIG_ROCKET_SECONDS = 3;     // at any speed
 
 std::string BigRocketID(size_t index) { return fmt::format("rocket_big_{}", index); }
 
@@ -21,10 +21,10 @@ void EffectsContainer::Rocket::Play(bool clockwise, int seat, float speed) {
     const auto index = static_cast<size_t>(seat);
     if (Animator* rocket = index < rocket_small.size() ? rocket_small[index].Get() : nullptr) {
         rocket->speed = speed;
-        rocket->Play(std::string(SMALL_STATES[index]) + (clockwise ? "CW" : "CCW"));
+        rocket->Play(std::string(SMALL_ROCKET_STATES[index]) + (clockwise ? "CW" : "CCW"));
     }
     AudioSet::playSFX("mp_rocket");
-    f_timer = std::max(f_timer, SMALL_SECONDS / speed);
+    f_timer = std::max(f_timer, SMALL_ROCKET_SECONDS / speed);
 }
 
 void EffectsContainer::Rocket::PlayBig(int seat, bool clockwise, float speed) {
@@ -40,7 +40,7 @@ void EffectsContainer::Rocket::PlayBig(int seat, bool clockwise, float speed) {
         rocket->Play(clockwise ? "rocket_big_CW" : "rocket_big_CCW");
         Timelines::Kill(BigRocketID(index));
         Sequence()
-            .AppendInterval(BIG_SECONDS)
+            .AppendInterval(BIG_ROCKET_SECONDS)
             .AppendCallback([rocket = rocket_big[index]] {
                 if (rocket) rocket->Object().SetActive(false);
             })
@@ -51,10 +51,10 @@ void EffectsContainer::Rocket::PlayBig(int seat, bool clockwise, float speed) {
 
 void EffectsContainer::Rocket::Stop() {
     f_timer = 0;
-    for (size_t i = 0; i < rocket_small.size() && i < SMALL_STATES.size(); ++i) {
+    for (size_t i = 0; i < rocket_small.size() && i < SMALL_ROCKET_STATES.size(); ++i) {
         if (!rocket_small[i]) continue;
         rocket_small[i]->speed = 1;
-        rocket_small[i]->Play(std::string(SMALL_STATES[i]) + "stop");
+        rocket_small[i]->Play(std::string(SMALL_ROCKET_STATES[i]) + "stop");
     }
     for (size_t i = 0; i < rocket_big.size(); ++i) {
         if (!rocket_big[i]) continue;

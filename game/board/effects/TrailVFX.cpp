@@ -37,7 +37,7 @@ void TrailVFX::Play(Vec3 start, Vec3 end, MotionCall callback) {
         Emit(true);
         SetTrails(true);
     });
-    TweenerExtensions::Append(flight, TweenerUtil::DOEnableAndPlayTweenAnimation(anim, EFF, true, true));
+    TweenerExtensions::Append(flight, TweenerUtil::DOEnableAndPlayTweenAnimation(anim, FLIGHT_ANIMATION, true, true));
     flight.AppendCallback([this, use] {
         if (IsLatest(use)) Emit(false);
     });
@@ -52,7 +52,7 @@ void TrailVFX::Play(Vec3 start, Vec3 end, MotionCall callback) {
     });
 }
 
-float TrailVFX::Duration() const { return anim ? anim->Duration(EFF) : 0; }
+float TrailVFX::Duration() const { return anim ? anim->Duration(FLIGHT_ANIMATION) : 0; }
 
 // Cached, so that pooled flights don't allocate. Includes inactive objects, because the whole effect may still be
 // inactive.

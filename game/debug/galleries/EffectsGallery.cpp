@@ -111,13 +111,13 @@ void EffectsGallery::FillSmall(TileViewController_Ghost& board, const std::strin
 void EffectsGallery::Play(std::string name) {
     if (m_flights && m_flights->Has(name)) {
         ShowPage(m_flights->Object().Name());
-        m_flights->SetMany(b_many);
+        m_flights->SetMany(b_playsMany);
         return m_flights->Play(name);
     }
-    int left = b_many ? EFFECT_COUNT : 1;
+    int left = b_playsMany ? EFFECT_COUNT : 1;
     for (int y = 0; y < BOARD_SIDE && left > 0; ++y) {
         for (int x = 0; x < BOARD_SIDE && left > 0; ++x, --left)
-            PlayAt(name, left == 1 && !b_many ? 2 : x, left == 1 && !b_many ? 2 : y);
+            PlayAt(name, left == 1 && !b_playsMany ? 2 : x, left == 1 && !b_playsMany ? 2 : y);
     }
     if (name == "coin") TileViewController::OnAnyMerge(true);
 }
@@ -197,7 +197,7 @@ void EffectsGallery::NextSeat() {
 }
 
 void EffectsGallery::ToggleMany() {
-    b_many = !b_many;
+    b_playsMany = !b_playsMany;
     ShowState();
 }
 
@@ -224,7 +224,7 @@ void EffectsGallery::SetSky(int moment) {
 void EffectsGallery::ShowState() {
     if (!lb_state) return;
     lb_state->SetText(fmt::format("board {} · {} · speed {} · quality {} · sky {}", i_seat + 1,
-                                  b_many ? "18 at once" : "once", b_slow ? "¼" : "1",
+                                  b_playsMany ? "18 at once" : "once", b_slow ? "¼" : "1",
                                   PlayerData::Instance().b_quality() ? "high" : "low", i_sky));
 }
 

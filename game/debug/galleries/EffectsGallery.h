@@ -49,5 +49,5 @@ private:
     Ref<FlightsPage> m_flights;
     Ref<Label> lb_state;
     int i_seat = 0, i_sky = 1;
-    bool b_many = false, b_slow = false;
+    bool b_playsMany = false, b_slow = false;
 };

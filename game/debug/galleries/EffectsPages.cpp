@@ -20,16 +20,16 @@ void FlightsPage::Bind(Binder& binder) {
     binder.Field("from", trans_from);
     binder.Field("to", trans_to);
     binder.Field("models", m_models);
-    binder.Field("button", m_button);
+    binder.Field("button", m_buttonTemplate);
     binder.Field("buttons", m_buttons);
-    binder.Field("many", b_many);
+    binder.Field("many", b_playsMany);
     binder.Method("Play", this, &FlightsPage::Play);
     binder.Method("SetMany", this, &FlightsPage::SetMany);
 }
 
 void FlightsPage::OnCreate() {
     for (SceneObject* model : m_models->Children()) {
-        SceneObject& button = m_button->Copy(&m_buttons->Object(), false, true);
+        SceneObject& button = m_buttonTemplate->Copy(&m_buttons->Object(), false, true);
         button.SetName(model->Name());
         button.GetInChildren<Label>(true)->SetText(model->Name());
         button.Get<Button>()->onClick.Set([this, name = model->Name()] { Play(name); });
@@ -44,7 +44,7 @@ void FlightsPage::Play(std::string name) {
     constexpr float GAP = 0.13f;
     SceneObject* model = m_models->Find(name);
     if (!model) return;
-    if (!b_many) return PlayOne(*model, trans_from->Position(), trans_to->Position());
+    if (!b_playsMany) return PlayOne(*model, trans_from->Position(), trans_to->Position());
     for (int i = 0; i < MANY; ++i) {
         const Vec3 place{(static_cast<float>(i % IN_ROW) - 2.5f) * GAP, static_cast<float>(i / IN_ROW) * GAP, 0};
         PlayOne(*model, trans_from->Position() + place, trans_to->Position());

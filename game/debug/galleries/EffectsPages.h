@@ -14,11 +14,11 @@ class TextureWidget;
 // Plays every flying reward and burst, by button or name, from one marker to the other.
 class FlightsPage : public Component {
 public:
-    bool b_many = false;  // eighteen at the same time
+    bool b_playsMany = false;  // eighteen at the same time
 
     void Play(std::string name);  // the name of a model, such as "Heart"
     bool Has(const std::string& name) const;
-    void SetMany(bool many) { b_many = many; }
+    void SetMany(bool many) { b_playsMany = many; }
 
     void OnCreate() override;
     void Bind(Binder& binder) override;
@@ -27,7 +27,7 @@ private:
     void PlayOne(SceneObject& model, Vec3 from, Vec3 to);
     SceneObject& TakeCopy(SceneObject& model);
 
-    Ref<SceneObject> trans_from, trans_to, m_models, m_button;
+    Ref<SceneObject> trans_from, trans_to, m_models, m_buttonTemplate;
     Ref<Grid> m_buttons;
     std::map<std::string, std::vector<Ref<SceneObject>>> d_copies;
 };

@@ -46,7 +46,7 @@ void GalleryPages::ShowPage(int page) {
     page = (page % count + count) % count;
     if (i_page == page) return;
     HighlightControl(1);
-    m_chosen = nullptr;
+    m_chosenControl = nullptr;
     UiCamera::SetFocused(nullptr);
     i_page = page;
     for (int i = 0; i < count; ++i) {
@@ -91,8 +91,8 @@ void GalleryPages::OnFrame() {
     if (Input::WentDown(Key::Up)) MoveFocus(-1);
     if (Input::WentDown(Key::Down)) MoveFocus(1);
     const bool wasTyping = std::exchange(b_wasTyping, Input::HasTextFocus());
-    if (!m_chosen || wasTyping || Input::TypedText() != "\n") return;
-    for (const auto& component : m_chosen->Components()) {
+    if (!m_chosenControl || wasTyping || Input::TypedText() != "\n") return;
+    for (const auto& component : m_chosenControl->Components()) {
         if (auto* listener = dynamic_cast<TouchListener*>(component.get())) listener->OnClick();
     }
 }
@@ -108,18 +108,18 @@ void GalleryPages::MoveFocus(int step) {
         if (collider->IsEnabled() && collider->Object().Get<TouchListener>()) controls.push_back(&collider->Object());
     }
     if (controls.empty()) return;
-    const auto at = std::find(controls.begin(), controls.end(), m_chosen.Get());
+    const auto at = std::find(controls.begin(), controls.end(), m_chosenControl.Get());
     const auto count = static_cast<int>(controls.size());
     const int before = at == controls.end() ? (step > 0 ? -1 : count) : static_cast<int>(at - controls.begin());
     HighlightControl(1);
-    m_chosen = controls[static_cast<size_t>((before + step + count) % count)];
+    m_chosenControl = controls[static_cast<size_t>((before + step + count) % count)];
     HighlightControl(FOCUS_GAMMA);
-    UiCamera::SetFocused(m_chosen->Get<Slider>() ? m_chosen.Get() : nullptr);
+    UiCamera::SetFocused(m_chosenControl->Get<Slider>() ? m_chosenControl.Get() : nullptr);
 }
 
 void GalleryPages::HighlightControl(float gamma) const {
-    if (!m_chosen) return;
-    for (SpriteWidget* sprite : m_chosen->GetAllInChildren<SpriteWidget>(true)) sprite->SetGamma(gamma);
+    if (!m_chosenControl) return;
+    for (SpriteWidget* sprite : m_chosenControl->GetAllInChildren<SpriteWidget>(true)) sprite->SetGamma(gamma);
 }
 
 // --- touch

@@ -27,7 +27,7 @@ private:
 
     std::vector<Ref<SceneObject>> l_pages, l_tabs;
     Ref<SceneObject> m_title, m_background;
-    Ref<SceneObject> m_chosen;
+    Ref<SceneObject> m_chosenControl;
     int i_page = -1;
     bool b_wasTyping = false;  // the Enter key that ends text input must not press a control
 };

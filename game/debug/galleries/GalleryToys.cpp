@@ -159,8 +159,8 @@ void GalleryNumber::OnLateFrame() {
     const auto* bar = m_bar ? m_bar->Get<ProgressBar>() : nullptr;
     auto* label = Object().Get<Label>();
     const int percent = bar ? Maths::RoundToInt(bar->Value() * 100) : 0;
-    if (!bar || !label || i_shown == percent) return;
-    i_shown = percent;
+    if (!bar || !label || i_shownPercent == percent) return;
+    i_shownPercent = percent;
     label->SetText(std::to_string(percent) + " %");
 }
 

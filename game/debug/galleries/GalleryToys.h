@@ -90,5 +90,5 @@ public:
 
 private:
     Ref<SceneObject> m_bar;
-    int i_shown = -1;
+    int i_shownPercent = -1;
 };

@@ -8,7 +8,7 @@ REGISTER_COMPONENT(CurveLine);
 
 namespace {
 
-constexpr const char* SET = "Show";
+constexpr const char* SET_NAME = "Show";
 
 Tween MoveAlong(SceneObject& mark, float to, Ease ease) {
     const Ref<SceneObject> held(&mark);
@@ -29,45 +29,45 @@ void MotionGallery::OnFirstFrame() {
 }
 
 bool MotionGallery::IsAt(float factor) const {
-    const auto& members = m_sets->Get(SET)->twns;
+    const auto& members = m_sets->Get(SET_NAME)->twns;
     return std::all_of(members.begin(), members.end(),
                        [factor](const Ref<UITweener>& member) { return !member || member->tweenFactor() == factor; });
 }
 
 void MotionGallery::Forwards() {
     // From the current position or from the start.
-    if (m_sets && m_sets->Contains(SET)) m_sets->Play(SET, true, IsAt(1));
+    if (m_sets && m_sets->Contains(SET_NAME)) m_sets->Play(SET_NAME, true, IsAt(1));
     MoveMarks(f_laneLength);
     m_shake.Complete();
     if (m_board) m_shake = Tween::ShakeRotation(*m_board, 0.6, {0, 0, 5}, 12);
 }
 
 void MotionGallery::Backwards() {
-    if (m_sets && m_sets->Contains(SET)) m_sets->Play(SET, false, IsAt(0));
+    if (m_sets && m_sets->Contains(SET_NAME)) m_sets->Play(SET_NAME, false, IsAt(0));
     MoveMarks(0);
 }
 
 void MotionGallery::Reset() {
-    if (m_sets) m_sets->Finish(SET, false);
+    if (m_sets) m_sets->Finish(SET_NAME, false);
     MoveMarks(0);
-    m_marks.Complete();
+    m_markSequence.Complete();
     m_shake.Complete();
 }
 
 void MotionGallery::Stop() {
-    if (m_sets) m_sets->Stop(SET);
-    m_marks.Kill();
+    if (m_sets) m_sets->Stop(SET_NAME);
+    m_markSequence.Kill();
 }
 
 void MotionGallery::SetTimeScale(float scale) { Clock::SetTimeScale(scale); }
 
 void MotionGallery::MoveMarks(float to) {
-    m_marks.Kill();
+    m_markSequence.Kill();
     if (!m_quadOut || !m_cubicOut) return;
-    m_marks = Sequence()
-                  .SetUnscaled(Clock::TimeScale() == 0)
-                  .Append(MoveAlong(*m_quadOut, to, Ease::QuadOut))
-                  .Join(MoveAlong(*m_cubicOut, to, Ease::CubicOut));
+    m_markSequence = Sequence()
+                         .SetUnscaled(Clock::TimeScale() == 0)
+                         .Append(MoveAlong(*m_quadOut, to, Ease::QuadOut))
+                         .Join(MoveAlong(*m_cubicOut, to, Ease::CubicOut));
 }
 
 void MotionGallery::Bind(Binder& binder) {

@@ -30,7 +30,7 @@ private:
     Ref<SceneObject> m_board;
     Ref<SceneObject> m_quadOut, m_cubicOut;  // markers animated by a timeline with these easings
     float f_laneLength = 400;                // length of a lane
-    Sequence m_marks;
+    Sequence m_markSequence;
     Tween m_shake;
 };
 

@@ -75,12 +75,12 @@ void RelayRoom::Poll() {
         const ssize_t count = recv(i_socket, part.data(), part.size(), MSG_DONTWAIT);
         if (count < 0 && (errno == EAGAIN || errno == EWOULDBLOCK)) break;
         if (count <= 0) Close();
-        if (count > 0) s_read.append(part.data(), static_cast<size_t>(count));
+        if (count > 0) s_receiveBuffer.append(part.data(), static_cast<size_t>(count));
     }
     size_t end = 0;
-    while ((end = s_read.find('\n')) != std::string::npos) {
-        const std::string line = s_read.substr(0, end);
-        s_read.erase(0, end + 1);
+    while ((end = s_receiveBuffer.find('\n')) != std::string::npos) {
+        const std::string line = s_receiveBuffer.substr(0, end);
+        s_receiveBuffer.erase(0, end + 1);
         HandleMessage(Line::parse(line));
     }
 }

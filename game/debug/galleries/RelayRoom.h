@@ -40,7 +40,7 @@ private:
     void Close();
 
     int i_socket = -1;
-    std::string s_uID, s_host, s_read;
+    std::string s_uID, s_host, s_receiveBuffer;
     std::vector<std::string> l_players;
     double d_clock = 0, d_clockReceived = 0;  // time of the room, and the local time when it was received
 };

@@ -21,10 +21,10 @@ using Driver::Value;
 constexpr auto ROOM_TIMEOUT = std::chrono::seconds(12);  // real time, because the answers come from another process
 constexpr size_t MAX_RECEIVED_EVENTS = 10;
 
-std::deque<std::string> l_heard;
+std::deque<std::string> l_receivedEvents;
 [[maybe_unused]] const bool b_isListeningToRooms = (NetConnection::OnHeard.Add(+[](int code, std::string text) {
-    l_heard.push_back(fmt::format("{}: {}", code, text));
-    if (l_heard.size() > MAX_RECEIVED_EVENTS) l_heard.pop_front();
+    l_receivedEvents.push_back(fmt::format("{}: {}", code, text));
+    if (l_receivedEvents.size() > MAX_RECEIVED_EVENTS) l_receivedEvents.pop_front();
 }),
                                                     true);
 
@@ -54,12 +54,12 @@ Value DescribeRoom() {
             value);
     }
     for (const RoomPlayer& player : net.Players()) {
-        if (net.b_joinedRoom()) players.push_back({{"number", player.i_number}, {"user", player.s_user}});
+        if (net.b_joinedRoom()) players.push_back({{"number", player.i_playerNumber}, {"user", player.s_user}});
     }
     return {{"state", net.StateName()},     {"room", NetConnection::s_cachedRoomID},
             {"number", net.i_selfNumber()}, {"master", net.i_hostNumber()},
             {"players", players},           {"properties", properties},
-            {"clock", net.Clock()},         {"heard", l_heard}};
+            {"clock", net.Clock()},         {"heard", l_receivedEvents}};
 }
 
 // Starts an operation and runs frames until its callback was called.

@@ -84,7 +84,7 @@ Driver::Value DescribeBoard(const Driver::Arguments& given) {
             {"gameOver", !board.ll_tiles.empty() && session.gc_tileMap.IsGameOver(board)}};
 }
 
-const bool b_areAdded =
+const bool b_hasSessionCommands =
     Driver::Add("swipe", "up|down|left|right", Swipe) && Driver::Add("board", "[ROWS]", DescribeBoard);
 
 }  // namespace

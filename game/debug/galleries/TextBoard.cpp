@@ -28,9 +28,9 @@ void TextBoard::OnLateFrame() {
     std::string text = fmt::format(
         "{}{}  score {}  gems {}  hearts {}\n", BoardText::Write(session.gc_tileMap.self_tileMap),
         NamesOf(session.m_state)[session.m_state], session.gc_score.score, player.i_coins, player.i_heartCount);
-    if (text == s_shown) return;
-    s_shown = std::move(text);
-    std::fprintf(stderr, "%s\n", s_shown.c_str());
+    if (text == s_printedText) return;
+    s_printedText = std::move(text);
+    std::fprintf(stderr, "%s\n", s_printedText.c_str());
 }
 
 void TextBoard::Swap(int fromX, int fromY, int toX, int toY) {

@@ -18,5 +18,5 @@ public:
 
 private:
     GameSettings m_settings;
-    std::string s_shown;
+    std::string s_printedText;
 };

@@ -39,8 +39,8 @@ void TestStatUI::OnFrame() {
 }
 
 int TestStatUI::UsedMemory() {
-    if (Clock::RealTime() < d_nextMemory) return i_memoryBytes;
-    d_nextMemory = Clock::RealTime() + 1;
+    if (Clock::RealTime() < d_nextMemoryUpdate) return i_memoryBytes;
+    d_nextMemoryUpdate = Clock::RealTime() + 1;
     const struct mallinfo2 heap = mallinfo2();
     i_memoryBytes = int(std::min(heap.uordblks + heap.hblkhd, size_t(std::numeric_limits<int>::max())));
     return i_memoryBytes;

@@ -19,6 +19,6 @@ private:
     std::array<TestStatUINumField*, 5> Fields() const { return {nf_time, nf_frame, nf_dt, nf_rt, nf_gc}; }
     int UsedMemory();
 
-    int i_memoryBytes = 0;     // in bytes, limited to the largest int
-    double d_nextMemory = -1;  // updated once a second, because the query is slow
+    int i_memoryBytes = 0;           // in bytes, limited to the largest int
+    double d_nextMemoryUpdate = -1;  // updated once a second, because the query is slow
 };

@@ -35,7 +35,7 @@ void TestStatUINumField::MakeGlyphs() {
     for (size_t digit = 0; digit < d_digits.size(); ++digit) {
         for (int place = 0; place < i_places; ++place) {
             SceneObject& made = glyph->Copy(&Object(), false, true);
-            made.SetLocalPosition({float(place) * f_step, PARKED, 0});
+            made.SetLocalPosition({float(place) * f_step, HIDDEN_Y, 0});
             if (auto* label = made.Get<Label>()) label->SetText(std::to_string(digit));
             d_digits[digit]->emplace_back(&made);
         }
@@ -46,7 +46,7 @@ void TestStatUINumField::DisableAll(bool enable) {
     for (const Ref<SceneObject>& one : l_all) {
         if (!one) continue;
         const Vec3 place = one->LocalPosition();
-        one->SetLocalPosition({place.x, PARKED, place.z});
+        one->SetLocalPosition({place.x, HIDDEN_Y, place.z});
         if (enable) one->SetActive(true);
     }
 }

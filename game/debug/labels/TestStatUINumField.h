@@ -12,7 +12,7 @@
 class TestStatUINumField : public Component {
 public:
     using Glyphs = std::vector<Ref<SceneObject>>;  // one per position, from the left
-    static constexpr float PARKED = 10000;         // y of digits that aren't visible
+    static constexpr float HIDDEN_Y = 10000;       // y of digits that aren't visible
 
     Glyphs l_0, l_1, l_2, l_3, l_4, l_5, l_6, l_7, l_8, l_9;
     Glyphs l_all;

@@ -69,8 +69,8 @@ struct SettingsPage::Toggle {
     bool Opts::*m_flag;
     const char *s_caption, *s_on, *s_off;  // for a flag that is true or false
     void (*m_apply)(Opts& opts, bool flag);
-    bool (*m_isOn)() = nullptr;  // the actual state, if other code can change it
-    bool b_isOfPlace = false;    // must be applied again after a change of country
+    bool (*m_isOn)() = nullptr;       // the actual state, if other code can change it
+    bool b_dependsOnCountry = false;  // must be applied again after a change of country
 };
 
 const std::vector<SettingsPage::Toggle>& SettingsPage::Toggles() {
@@ -180,7 +180,7 @@ void SettingsPage::RefreshReferences() {
     EnvironmentController_Base* place = EnvironmentController_Base::Instance;
     sky = place ? place->sky : nullptr;
     for (const Toggle& toggle : Toggles()) {
-        if (toggle.b_isOfPlace && opts.*toggle.m_flag) toggle.m_apply(opts, true);
+        if (toggle.b_dependsOnCountry && opts.*toggle.m_flag) toggle.m_apply(opts, true);
     }
 }
 
@@ -233,7 +233,7 @@ DebugUISliderItem* SettingsPage::AddSettingsItem(const std::string& name, float 
 }
 
 void SettingsPage::AddOpponentSettings() {
-    constexpr int MAXIMUM = 3, LAST_CHARACTER = 7;
+    constexpr int MAX_OPPONENTS = 3, LAST_CHARACTER = 7;
     DebugSettings& tuning = DebugSettings::Instance();
     // Invalid text must not break the host of a match.
     const auto whole = [this](const std::string& name, int& value, int from, int to) {
@@ -245,7 +245,7 @@ void SettingsPage::AddOpponentSettings() {
             },
             0);
     };
-    whole("Max No. of AIs", tuning.i_maxAI, 0, MAXIMUM);
+    whole("Max No. of AIs", tuning.i_maxAI, 0, MAX_OPPONENTS);
     AddSettingsItem(
         "AI response interval", 0.1f, 2, [&tuning] { return tuning.f_AIResponseTime; },
         [&tuning](float seconds) {
@@ -263,7 +263,7 @@ void SettingsPage::AddOpponentSettings() {
 
 void SettingsPage::Init(DebugTestUIController* /*controller*/) {
     WireToggles();
-    if (b_mp && !std::exchange(b_hasRows, true)) AddOpponentSettings();
+    if (b_mp && !std::exchange(b_hasOpponentSettings, true)) AddOpponentSettings();
     WireActions();
 }
 

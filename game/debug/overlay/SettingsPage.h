@@ -61,5 +61,5 @@ private:
     void AddOpponentSettings();
     SceneObject* AddRow(const Ref<SceneObject>& pattern);
 
-    bool b_hasRows = false;
+    bool b_hasOpponentSettings = false;
 };

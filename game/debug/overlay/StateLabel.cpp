@@ -16,6 +16,6 @@ void StateLabel::OnFill(Geometry& geometry) {
     const std::string state = text.substr(std::min(end + 1, text.size()));
     const Rect area = Area();
     const std::string shown = i_line == 0 ? text.substr(0, end) : (state == "off" ? "[FFA34D]" : "[5FE08A]") + state;
-    m_shown = TextLayout::Get(shown, Style(), {area.width, area.height}, Widgets::PixelsPerUnit(Object()));
-    m_shown->AddTo(geometry, area);
+    m_stateLayout = TextLayout::Get(shown, Style(), {area.width, area.height}, Widgets::PixelsPerUnit(Object()));
+    m_stateLayout->AddTo(geometry, area);
 }

@@ -14,5 +14,5 @@ protected:
     void OnFill(Geometry& geometry) override;
 
 private:
-    std::shared_ptr<const TextLayout> m_shown;
+    std::shared_ptr<const TextLayout> m_stateLayout;
 };

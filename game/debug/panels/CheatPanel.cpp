@@ -17,37 +17,37 @@
 
 namespace {
 
-constexpr float TOP = 200, SIDE = 100;
+constexpr float TOP = 200, BUTTON_SIZE = 100;
 constexpr int MAX_TYPED_LETTERS = 15, MAX_LEVEL = 999;  // higher than any stage: unlocks as many as there are
 
-bool b_isWrong = false;  // the text field doesn't contain a valid level
+bool b_isLevelInvalid = false;  // the text field doesn't contain a valid level
 
 bool Button(const char* caption) {
     // Two words are written on two lines.
     std::string text = caption;
     std::ranges::replace(text, ' ', '\n');
     std::erase(text, '\b');  // a character without a glyph
-    return ImGui::Button((text + "###" + caption).c_str(), {SIDE, SIDE});
+    return ImGui::Button((text + "###" + caption).c_str(), {BUTTON_SIZE, BUTTON_SIZE});
 }
 
 void UnlockLevel(const std::string& typed) {
     const std::optional<int> level = Parse::Int(typed);
-    b_isWrong = !level || *level < 0 || *level > MAX_LEVEL;
-    if (!b_isWrong && GameController::Instance) GameController::Instance->debug_unlock_Any(*level);
+    b_isLevelInvalid = !level || *level < 0 || *level > MAX_LEVEL;
+    if (!b_isLevelInvalid && GameController::Instance) GameController::Instance->debug_unlock_Any(*level);
 }
 
 void DrawLevelField(std::string& typed) {
     char text[MAX_TYPED_LETTERS + 1] = {};
     std::strncpy(text, typed.c_str(), MAX_TYPED_LETTERS);
-    if (b_isWrong) {
+    if (b_isLevelInvalid) {
         ImGui::PushStyleColor(ImGuiCol_Border, {1, 0.25f, 0.25f, 1});
         ImGui::PushStyleVar(ImGuiStyleVar_FrameBorderSize, 2);
     }
-    const bool hasFrame = b_isWrong;  // typing clears b_isWrong before the frame's style is popped
-    ImGui::SetNextItemWidth(SIDE);
+    const bool hasFrame = b_isLevelInvalid;  // typing clears b_isLevelInvalid before the frame's style is popped
+    ImGui::SetNextItemWidth(BUTTON_SIZE);
     if (ImGui::InputText("##level", text, sizeof text)) {
         typed = text;
-        b_isWrong = false;
+        b_isLevelInvalid = false;
     }
     if (!hasFrame) return;
     ImGui::PopStyleVar();
@@ -58,7 +58,7 @@ void DrawCommands() {
     GameController* session = GameController::Instance;
     if (!session || !ImGui::CollapsingHeader("all##commands")) return;
     static int number = 9;
-    ImGui::SetNextItemWidth(SIDE);
+    ImGui::SetNextItemWidth(BUTTON_SIZE);
     ImGui::InputInt("##number", &number, 0);
     using Command = void (GameController::*)();
     static constexpr std::pair<const char*, Command> COMMANDS[] = {
@@ -119,7 +119,7 @@ void DrawCheats() {
     if (!screens || (overlay && overlay->b_debugOpened)) return;  // the page of switches uses the same position
     ImGui::SetNextWindowPos({0, TOP});
     ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});
-    ImGui::SetNextWindowSizeConstraints({0, 0}, {2 * SIDE + 60, ImGui::GetIO().DisplaySize.y - TOP});
+    ImGui::SetNextWindowSizeConstraints({0, 0}, {2 * BUTTON_SIZE + 60, ImGui::GetIO().DisplaySize.y - TOP});
     constexpr int PLAIN = ImGuiWindowFlags_NoTitleBar | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_AlwaysAutoResize |
                           ImGuiWindowFlags_NoBackground;
     const bool isSeen = ImGui::Begin("Cheats", nullptr, PLAIN);

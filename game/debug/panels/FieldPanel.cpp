@@ -10,8 +10,8 @@
 
 namespace {
 
-constexpr float NAME_PART = 0.44f;  // part of the width
-constexpr int MAX_ITEMS = 200;      // maximum number of list items shown, for speed
+constexpr float NAME_WIDTH_SHARE = 0.44f;  // part of the width
+constexpr int MAX_ITEMS = 200;             // maximum number of list items shown, for speed
 
 SceneObject* ObjectOf(Tracked* thing) {
     if (const auto* component = dynamic_cast<Component*>(thing)) return &component->Object();
@@ -94,7 +94,7 @@ void FieldPanel::DrawMethods(Component& component) {
 // --- fields
 
 bool FieldPanel::BeginField(const char* name, const FieldOptions& options) {
-    if (options.onDemand && !b_showsAll) return false;
+    if (options.onDemand && !b_showsAllFields) return false;
     l_names.emplace_back(name);
     l_readOnly.push_back(options.readOnly);
     ImGui::PushID(name);
@@ -118,7 +118,7 @@ void FieldPanel::DrawLabel() {
     const float left = ImGui::GetCursorPosX(), end = ImGui::GetContentRegionMax().x;
     ImGui::AlignTextToFramePadding();
     ImGui::TextUnformatted(l_names.back().c_str());
-    ImGui::SameLine(std::max(end * NAME_PART, left + 40));
+    ImGui::SameLine(std::max(end * NAME_WIDTH_SHARE, left + 40));
     ImGui::SetNextItemWidth(-1);
 }
 

@@ -14,7 +14,7 @@ public:
     static void Draw(Component& component);
 
     // Includes fields that are hidden by default.
-    static inline bool b_showsAll = false;
+    static inline bool b_showsAllFields = false;
 
     // Raised when a reference is selected, here or in the picture.
     static inline Event<SceneObject*> OnReferenceChosen;

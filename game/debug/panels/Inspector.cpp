@@ -16,13 +16,13 @@ namespace {
 
 constexpr int MAX_FOUND = 200;
 
-Ref<SceneObject> m_chosen;
+Ref<SceneObject> m_selectedObject;
 std::string s_search;
-bool b_mustShow = false;  // selected elsewhere: expand the tree down to it
+bool b_mustRevealSelected = false;  // selected elsewhere: expand the tree down to it
 
 void Choose(SceneObject* object) {
-    m_chosen = object;
-    b_mustShow = true;
+    m_selectedObject = object;
+    b_mustRevealSelected = true;
 }
 
 // --- selecting in the picture
@@ -62,22 +62,22 @@ const char* NameOf(const SceneObject& object) { return object.Name().empty() ? "
 void DrawLine(SceneObject& object, const char* text, int flags, bool& isOpen) {
     const bool isOff = !object.IsActiveInHierarchy();
     if (isOff) ImGui::PushStyleColor(ImGuiCol_Text, ImGui::GetStyleColorVec4(ImGuiCol_TextDisabled));
-    if (m_chosen == &object) flags |= ImGuiTreeNodeFlags_Selected;
+    if (m_selectedObject == &object) flags |= ImGuiTreeNodeFlags_Selected;
     isOpen = ImGui::TreeNodeEx(&object, flags, "%s", text);
     if (isOff) ImGui::PopStyleColor();
-    if (ImGui::IsItemClicked()) m_chosen = &object;
+    if (ImGui::IsItemClicked()) m_selectedObject = &object;
 }
 
 void DrawTree(SceneObject& object) {
     int flags = ImGuiTreeNodeFlags_OpenOnArrow | ImGuiTreeNodeFlags_SpanAvailWidth;
     if (object.ChildCount() == 0) flags |= ImGuiTreeNodeFlags_Leaf;
-    const bool leadsThere = b_mustShow && m_chosen && m_chosen->IsInTreeOf(object);
-    if (leadsThere && m_chosen != &object) ImGui::SetNextItemOpen(true);
+    const bool leadsThere = b_mustRevealSelected && m_selectedObject && m_selectedObject->IsInTreeOf(object);
+    if (leadsThere && m_selectedObject != &object) ImGui::SetNextItemOpen(true);
     bool isOpen = false;
     DrawLine(object, NameOf(object), flags, isOpen);
-    if (leadsThere && m_chosen == &object) {
+    if (leadsThere && m_selectedObject == &object) {
         ImGui::SetScrollHereY();
-        b_mustShow = false;
+        b_mustRevealSelected = false;
     }
     if (!isOpen) return;
     for (SceneObject* child : object.Children()) DrawTree(*child);
@@ -118,13 +118,13 @@ void DrawScenes() {
 // --- the selected object
 
 void DrawChosen() {
-    if (!m_chosen) return ImGui::TextWrapped("Choose an object, or press it in the picture with Ctrl held.");
-    ImGui::TextWrapped("%s", m_chosen->Path().c_str());
-    ImGui::PushID(m_chosen.Get());
-    FieldPanel::Draw(*m_chosen);
-    const size_t count = m_chosen->Components().size();
-    for (size_t i = 0; m_chosen && i < std::min(count, m_chosen->Components().size()); ++i) {
-        Component& component = *m_chosen->Components()[i];
+    if (!m_selectedObject) return ImGui::TextWrapped("Choose an object, or press it in the picture with Ctrl held.");
+    ImGui::TextWrapped("%s", m_selectedObject->Path().c_str());
+    ImGui::PushID(m_selectedObject.Get());
+    FieldPanel::Draw(*m_selectedObject);
+    const size_t count = m_selectedObject->Components().size();
+    for (size_t i = 0; m_selectedObject && i < std::min(count, m_selectedObject->Components().size()); ++i) {
+        Component& component = *m_selectedObject->Components()[i];
         ImGui::PushID(&component);
         bool isOn = component.IsEnabled();
         if (ImGui::Checkbox("##on", &isOn)) component.SetEnabled(isOn);
@@ -138,9 +138,9 @@ void DrawChosen() {
 
 void DrawInspector() {
     ImGui::SetNextItemWidth(ImGui::GetContentRegionMax().x * 0.4f);
-    if (ImGui::InputTextWithHint("##search", "search", &s_search)) b_mustShow = s_search.empty();
+    if (ImGui::InputTextWithHint("##search", "search", &s_search)) b_mustRevealSelected = s_search.empty();
     ImGui::SameLine();
-    ImGui::Checkbox("all fields", &FieldPanel::b_showsAll);
+    ImGui::Checkbox("all fields", &FieldPanel::b_showsAllFields);
     ImGui::BeginChild("tree", {ImGui::GetContentRegionMax().x * 0.4f, 0}, false, ImGuiWindowFlags_HorizontalScrollbar);
     DrawScenes();
     ImGui::EndChild();

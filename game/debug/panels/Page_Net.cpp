@@ -56,7 +56,7 @@ void Page_Net::Log(const std::string& text, const std::string& colour) {
     std::from_chars(colour.data(), colour.data() + colour.size(), rgb, 16);
     ::Log::Info("{}", text);
     if (!l_log.empty() && l_log.back().s_text == text) {  // count repeated lines, otherwise moves would fill the log
-        ++l_log.back().i_times;
+        ++l_log.back().i_occurrences;
         return;
     }
     if (l_log.size() >= MAX_LINES) l_log.pop_front();
@@ -169,7 +169,7 @@ void Page_Net::DrawLog() {
     for (auto line = l_log.rbegin(); line != l_log.rend(); ++line) {
         const Colour& colour = line->m_colour;
         ImGui::PushStyleColor(ImGuiCol_Text, {colour.r, colour.g, colour.b, 1});
-        const std::string times = line->i_times > 1 ? fmt::format(" ({} times)", line->i_times) : "";
+        const std::string times = line->i_occurrences > 1 ? fmt::format(" ({} times)", line->i_occurrences) : "";
         ImGui::TextWrapped("%.*s%s", MAX_LINE_LETTERS, line->s_text.c_str(), times.c_str());
         ImGui::PopStyleColor();
     }

@@ -23,7 +23,7 @@ private:
     struct Line {
         std::string s_text;
         Colour m_colour;
-        int i_times = 1;  // number of repetitions
+        int i_occurrences = 1;  // number of repetitions
     };
     static inline std::deque<Line> l_log;  // newest last
 

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(test);
 namespace {
 
 constexpr const char *CHARACTER = "c1", *SKIN = "s1_1";
-constexpr const char *CHAR_LESSON = "tut_mp_char_done", *SKIN_LESSON = "tut_mp_skin_done";
+constexpr const char *CHAR_LESSON_KEY = "tut_mp_char_done", *SKIN_LESSON_KEY = "tut_mp_skin_done";
 
 bool HasMatchScreens() {
     return Ensure(UIController_MP::Instance && UIController::Instance, "test: the scene of matches isn't there");
@@ -102,7 +102,7 @@ void test::d_unlockedChar() {
     WithSkinScreen([] { Menus().comp_skin->UnlockedChar(); });
 }
 void test::d_tut2() {
-    Preferences::Delete(SKIN_LESSON);
+    Preferences::Delete(SKIN_LESSON_KEY);
     WithSkinScreen([] { Menus().comp_skin->Tutorial_Start(); });
 }
 
@@ -136,7 +136,7 @@ void test::d_win() { ShowPlace(1); }
 void test::d_lose() { ShowPlace(4); }
 
 void test::d_tut() {
-    Preferences::Delete(CHAR_LESSON);
+    Preferences::Delete(CHAR_LESSON_KEY);
     if (!HasMatchScreens()) return;
     if (IsOnTop(UIView::MP_Char)) {
         return Later(UIView::MP_Char, [] {
@@ -155,6 +155,6 @@ void test::d_removeView() {
 }
 
 void test::d_tut3() {
-    Preferences::Delete(CHAR_LESSON);
-    Preferences::Delete(SKIN_LESSON);
+    Preferences::Delete(CHAR_LESSON_KEY);
+    Preferences::Delete(SKIN_LESSON_KEY);
 }

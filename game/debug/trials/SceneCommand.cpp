@@ -17,7 +17,7 @@ Driver::Value Load(const Driver::Arguments& given) {
     return {};
 }
 
-const bool b_isAdded = Driver::Add("scene", "NAME: on top, or away", Load);
+const bool b_hasSceneCommand = Driver::Add("scene", "NAME: on top, or away", Load);
 
 }  // namespace
 

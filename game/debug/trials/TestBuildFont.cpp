@@ -52,15 +52,15 @@ Image TestBuildFont::FontPicture() const {
 }
 
 Image TestBuildFont::Embolden(const Image& source) {
-    constexpr size_t PIXEL = 4;
+    constexpr size_t BYTES_PER_PIXEL = 4;
     Image result(source.Width(), source.Height());
     for (int y = 0; y < source.Height(); ++y) {
         for (int x = 0; x + 1 < source.Width(); ++x) {
             const uint8_t *left = source.At(x, y), *right = source.At(x + 1, y);
             if (left[3] == 0 && right[3] == 0) continue;
             const uint8_t* denser = left[3] > right[3] ? left : right;
-            std::memcpy(result.At(x, y), denser, PIXEL);
-            std::memcpy(result.At(x + 1, y), denser, PIXEL);
+            std::memcpy(result.At(x, y), denser, BYTES_PER_PIXEL);
+            std::memcpy(result.At(x + 1, y), denser, BYTES_PER_PIXEL);
         }
     }
     return result;

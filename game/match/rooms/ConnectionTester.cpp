@@ -13,7 +13,7 @@ REGISTER_COMPONENT(ConnectionTester);
 namespace {
 
 constexpr double TIMEOUT = 5, FIRST_TEST_SECONDS = 10;  // seconds
-constexpr const char* NAME = "TestConnection";
+constexpr const char* TEST_ROUTINE = "TestConnection";
 
 }  // namespace
 
@@ -23,12 +23,12 @@ void ConnectionTester::Bind(Binder& binder) {
     FIELD(b_hasConnection);
 }
 
-void ConnectionTester::OnFirstFrame() { StartRoutine(TestConnection(), NAME); }
+void ConnectionTester::OnFirstFrame() { StartRoutine(TestConnection(), TEST_ROUTINE); }
 
 void ConnectionTester::OnPause(bool paused) {
     if (paused || Clock::RealTime() <= FIRST_TEST_SECONDS) return;
-    StopRoutine(NAME);
-    StartRoutine(TestConnection(), NAME);
+    StopRoutine(TEST_ROUTINE);
+    StartRoutine(TestConnection(), TEST_ROUTINE);
 }
 
 void ConnectionTester::End(bool hasConnection) {

@@ -13,7 +13,7 @@ constexpr MessageCodes::Problem NO_CELL = "no such cell";
 constexpr MessageCodes::Problem NOT_NOW = "not allowed at this point of the match";
 constexpr MessageCodes::Problem WRONG_TIME = "doesn't agree with the room's clock";
 
-constexpr double LATEST = 10;  // seconds; larger differences aren't caused by slow connections
+constexpr double MAX_MESSAGE_DELAY = 10;  // seconds; larger differences aren't caused by slow connections
 
 }  // namespace
 
@@ -216,7 +216,7 @@ MessageCodes::Problem MatchMessenger::ReceiveFinish(const Event& event) {
 
 // A wrong start time would move the whole match: falling stones would fill the player's board at once.
 MessageCodes::Problem MatchMessenger::CheckStart(double time, double earliest) const {
-    const bool isRight = time >= earliest && time <= m_room.Clock() + LATEST;
+    const bool isRight = time >= earliest && time <= m_room.Clock() + MAX_MESSAGE_DELAY;
     if (!isRight && a_wrongTime) a_wrongTime();
     return isRight ? nullptr : WRONG_TIME;
 }
@@ -225,7 +225,7 @@ MessageCodes::Problem MatchMessenger::ReceiveStart(const Event& event, const std
     NetMessage_SRV_START message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
     if (!IsHost(event.s_sender)) return NOT_PERMITTED;
-    if (const Problem problem = CheckStart(message.time, m_room.Clock() - LATEST)) return problem;
+    if (const Problem problem = CheckStart(message.time, m_room.Clock() - MAX_MESSAGE_DELAY)) return problem;
     if (start) start(static_cast<double>(message.time));
     MatchLog::Write("Started at: {}", message.time);
     return nullptr;
@@ -241,7 +241,7 @@ MessageCodes::Problem MatchMessenger::ReceiveOldStart(const Event& event) {
     if (const Problem problem = MessageCodes::Read(event.m_payload, time)) return problem;
     if (!IsHost(event.s_sender)) return NOT_PERMITTED;
     if (m_match.b_started) return NOT_NOW;
-    if (const Problem problem = CheckStart(time, m_room.Clock() - LATEST)) return problem;
+    if (const Problem problem = CheckStart(time, m_room.Clock() - MAX_MESSAGE_DELAY)) return problem;
     m_match.Start(time, NetConnection::s_cachedRoomID);
     MatchLog::Write("Started at: {}", time);
     return nullptr;

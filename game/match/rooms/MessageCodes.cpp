@@ -19,15 +19,15 @@ using enum MatchRecord::Kind;
 
 constexpr MessageCodes::Problem WRONG_KIND = "wrong kind of record";
 constexpr MessageCodes::Problem WRONG_LENGTH = "invalid length";
-constexpr MessageCodes::Problem NOBODY = "no player has this seat";
+constexpr MessageCodes::Problem EMPTY_SEAT = "no player has this seat";
 constexpr MessageCodes::Problem WRONG_NUMBER = "number out of range";
 constexpr MessageCodes::Problem WRONG_TEXT = "invalid text";
 constexpr MessageCodes::Problem WRONG_CHARACTER = "the character can't do that";
 
-constexpr int MAX_BOMB = 32767;   // snapshots have two bytes for a bomb's id
-constexpr float MAX_FUSE = 60;    // seconds; bombs explode earlier
-constexpr float MAX_FLIGHT = 10;  // seconds before or after the start
-constexpr int MAX_COUNT = 1000;   // bombs that a player can make in a match, and points that charge a skill
+constexpr int MAX_BOMB_ID = 32767;        // snapshots have two bytes for a bomb's id
+constexpr float MAX_FUSE_SECONDS = 60;    // seconds; bombs explode earlier
+constexpr float MAX_FLIGHT_SECONDS = 10;  // seconds before or after the start
+constexpr int MAX_COUNT = 1000;           // bombs that a player can make in a match, and points that charge a skill
 
 // Also false for numbers that aren't finite.
 bool IsBetween(auto value, decltype(value) lowest, decltype(value) highest) {
@@ -70,17 +70,17 @@ void ReadPass(ByteReader& reader, NetMessage_SRV_PASS& message) {
 bool IsValidOwner(int seat) { return IsBetween(seat, 0, 4); }
 
 bool IsValidTile(int level, int bID) {
-    if (level == Tile::LEVEL_BOMB) return IsBetween(bID, 1, MAX_BOMB);
+    if (level == Tile::LEVEL_BOMB) return IsBetween(bID, 1, MAX_BOMB_ID);
     return level >= 0 || level == Tile::LEVEL_DIAMOND || IsValidStrength(-level);
 }
 
 bool IsValid(const GhostSync& sync) {
-    constexpr int NOBODY_IN_A_BYTE = 255;
+    constexpr int NO_OWNER_BYTE = 255;
     for (size_t i = 0; i < GhostSync::CELLS; ++i) {
         if (sync.lvls[i] == GhostSync::NO_CELL) continue;
         const bool hasID = !sync.ids[i].empty();
         if (hasID != (sync.lvls[i] != 0) || !IsValidTile(sync.lvls[i], sync.bids[i])) return false;
-        if (hasID && sync.belong[i] != NOBODY_IN_A_BYTE && !IsValidOwner(sync.belong[i])) return false;
+        if (hasID && sync.belong[i] != NO_OWNER_BYTE && !IsValidOwner(sync.belong[i])) return false;
     }
     return true;
 }
@@ -129,7 +129,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     if (const Problem problem = CheckFormat(payload, BOARD)) return problem;
     if (!message.ghostData.Deserialize(payload.s_bytes)) return "no record of a board";
     if (!IsValid(message.ghostData)) return WRONG_NUMBER;
-    return IsSeatTaken(message.ghostData.index) ? nullptr : NOBODY;
+    return IsSeatTaken(message.ghostData.index) ? nullptr : EMPTY_SEAT;
 }
 
 // --- Skills and characters
@@ -147,7 +147,7 @@ MatchPayload MessageCodes::Write(const NetMessage_SKILL& message) const {
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SKILL& message) const {
     if (const Problem problem = CheckFormat(payload, SKILL)) return problem;
     ByteReader reader(payload.s_bytes);
-    if (!FindID(reader.Byte(), message.uID)) return NOBODY;
+    if (!FindID(reader.Byte(), message.uID)) return EMPTY_SEAT;
     message.ID = Skill::ToID(reader.Byte());
     message.lvl = reader.Byte();
     if (message.ID.empty() || message.lvl != Skill::LEVEL) return WRONG_NUMBER;
@@ -155,7 +155,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     message.players.clear();
     while (reader.Left() > 0) {
         message.players.push_back(reader.Byte());
-        if (!IsSeatTaken(message.players.back())) return NOBODY;
+        if (!IsSeatTaken(message.players.back())) return EMPTY_SEAT;
     }
     return nullptr;
 }
@@ -170,7 +170,7 @@ MatchPayload MessageCodes::Write(const NetMessage_SRV_CHAR& message) const {
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_CHAR& message) const {
     if (const Problem problem = CheckFormat(payload, CHARACTER)) return problem;
     ByteReader reader(payload.s_bytes);
-    if (!FindID(reader.Byte(), message.uID)) return NOBODY;
+    if (!FindID(reader.Byte(), message.uID)) return EMPTY_SEAT;
     const int character = reader.Byte();
     message.cID = Chars::ToID(character);
     return IsBetween(character, 1, static_cast<int>(Chars::ids.size())) ? nullptr : WRONG_NUMBER;
@@ -189,7 +189,7 @@ MatchPayload MessageCodes::Write(const NetMessage_SRV_FINISH& message) const {
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_FINISH& message) const {
     if (const Problem problem = CheckFormat(payload, FINISH)) return problem;
     ByteReader reader(payload.s_bytes);
-    if (!FindID(reader.Byte(), message.ID)) return NOBODY;
+    if (!FindID(reader.Byte(), message.ID)) return EMPTY_SEAT;
     message.f_time = reader.Float();
     message.b_win = reader.Byte() == 1;
     return std::isfinite(message.f_time) && message.f_time >= 0 ? nullptr : WRONG_NUMBER;
@@ -248,7 +248,8 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     message.level = reader.Byte();
     message.belong = reader.Byte();
     message.type = static_cast<IndicatorType>(reader.Byte());
-    if (!IsSeatTaken(message.i_from) || !IsSeatTaken(message.i_to) || message.belong != message.i_from) return NOBODY;
+    if (!IsSeatTaken(message.i_from) || !IsSeatTaken(message.i_to) || message.belong != message.i_from)
+        return EMPTY_SEAT;
     const bool isStone = message.type == IndicatorType::Stone, isHole = message.type == IndicatorType::Blackhole;
     if (!(isStone || isHole) || !std::isfinite(message.time) || !IsValidStrength(message.level)) return WRONG_NUMBER;
     return HasCharacter(message.i_from, isHole ? Chars::mirelle : Chars::hathren) ? nullptr : WRONG_CHARACTER;
@@ -261,11 +262,11 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     message.bomb_timer = reader.Float();
     message.i_bID = reader.Int32();
     message.b_new = reader.Byte() == 1;
-    if (!IsSeatTaken(message.i_from) || !IsSeatTaken(message.i_to)) return NOBODY;
-    const bool isRight = std::isfinite(message.time) && IsBetween(message.bomb_timer, 0, MAX_FUSE);
-    if (!isRight || !IsBetween(message.i_bID, 1, MAX_BOMB)) return WRONG_NUMBER;
+    if (!IsSeatTaken(message.i_from) || !IsSeatTaken(message.i_to)) return EMPTY_SEAT;
+    const bool isRight = std::isfinite(message.time) && IsBetween(message.bomb_timer, 0, MAX_FUSE_SECONDS);
+    if (!isRight || !IsBetween(message.i_bID, 1, MAX_BOMB_ID)) return WRONG_NUMBER;
     const int maker = GameUtilsBase::Bomb2Index(message.i_bID);
-    if (message.b_new && maker != message.i_from) return NOBODY;
+    if (message.b_new && maker != message.i_from) return EMPTY_SEAT;
     return HasCharacter(maker, Chars::renkin) ? nullptr : WRONG_CHARACTER;
 }
 
@@ -275,7 +276,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     ReadPass(reader, message);
     message.i_type = reader.Byte();
     message.i_stype = reader.Byte();
-    if (!IsSeatTaken(message.i_from) || !IsSeatTaken(message.i_to)) return NOBODY;
+    if (!IsSeatTaken(message.i_from) || !IsSeatTaken(message.i_to)) return EMPTY_SEAT;
     const bool isFlask = IsBetween(message.i_type, 0, 2) && IsBetween(message.i_stype, 0, 3);
     if (!isFlask || !std::isfinite(message.time)) return WRONG_NUMBER;
     return HasCharacter(message.i_from, Chars::baszel) ? nullptr : WRONG_CHARACTER;
@@ -308,14 +309,15 @@ bool IsValid(const PassState& pass, const std::vector<PlayerState>& players) {
     const bool isKind =
         IsBetween(static_cast<int>(pass.type), 0, static_cast<int>(Type::Flask_C)) && IsBetween(pass.i_stype, 0, 3);
     const bool isThing = pass.type == Type::Stone  ? IsValidStrength(pass.level)
-                         : pass.type == Type::Bomb ? IsBetween(pass.s_bID, 1, MAX_BOMB)
+                         : pass.type == Type::Bomb ? IsBetween(pass.s_bID, 1, MAX_BOMB_ID)
                                                    : true;
-    return isKind && isThing && IsValidOwner(pass.belong) && IsBetween(pass.timer, -MAX_FLIGHT, MAX_FLIGHT) &&
-           isCell(pass.x_from, pass.y_from) && isCell(pass.x_to, pass.y_to) && plays(pass.s_from) && plays(pass.s_to);
+    return isKind && isThing && IsValidOwner(pass.belong) &&
+           IsBetween(pass.timer, -MAX_FLIGHT_SECONDS, MAX_FLIGHT_SECONDS) && isCell(pass.x_from, pass.y_from) &&
+           isCell(pass.x_to, pass.y_to) && plays(pass.s_from) && plays(pass.s_to);
 }
 
 bool IsValid(const BombState& bomb) {
-    return IsBetween(bomb.i_bID, 1, MAX_BOMB) && IsBetween(bomb.f_timer, 0, MAX_FUSE) &&
+    return IsBetween(bomb.i_bID, 1, MAX_BOMB_ID) && IsBetween(bomb.f_timer, 0, MAX_FUSE_SECONDS) &&
            IsBetween(bomb.i_charge, 0, MAX_COUNT);
 }
 

@@ -15,7 +15,7 @@ REGISTER_COMPONENT(NetConnection);
 
 namespace {
 
-constexpr const char* OPEN = "Open";
+constexpr const char* OPEN_KEY = "Open";
 constexpr int CODE_COUNT = 100000;  // number of possible codes of private rooms
 
 std::string Describe(const RoomValue& value) {
@@ -166,8 +166,8 @@ void NetConnection::EmulateLostConnection() {
 void NetConnection::Pause(Call disconnected) {
     Log("Pause");
     const auto other = std::ranges::find_if(
-        _players_sorted, [this](const RoomPlayer& player) { return player.i_number != m_client.PlayerNumber(); });
-    if (b_joinedRoom() && b_isHost() && other != _players_sorted.end()) m_client.MakeMaster(other->i_number);
+        _players_sorted, [this](const RoomPlayer& player) { return player.i_playerNumber != m_client.PlayerNumber(); });
+    if (b_joinedRoom() && b_isHost() && other != _players_sorted.end()) m_client.MakeMaster(other->i_playerNumber);
     _a_disconnected = std::move(disconnected);
 }
 
@@ -192,13 +192,13 @@ void NetConnection::SetJoinCallbacks(FailedSlot failure, Call success, Call fail
     };
     this->*failure = [this, fail = std::move(fail), lose = std::move(lose)](const std::string&) {
         _a_joined = nullptr;
-        b_isRefused || !lose ? fail() : lose();
+        b_wasJoinRefused || !lose ? fail() : lose();
     };
 }
 
 void NetConnection::Fail(FailedSlot slot, RoomClient::Failure failure, const std::string& reason) {
     Log("The room can't be entered: " + reason);
-    b_isRefused = failure == RoomClient::Failure::Refused;
+    b_wasJoinRefused = failure == RoomClient::Failure::Refused;
     if (failure == RoomClient::Failure::Lost) _a_disconnected = nullptr;  // report it only once
     ClearAndCall(this->*slot, reason);
 }
@@ -262,7 +262,7 @@ void NetConnection::Leave() {
     m_client.Leave();
 }
 
-void NetConnection::DisconnectClient(const RoomPlayer& player) { m_client.Kick(player.i_number); }
+void NetConnection::DisconnectClient(const RoomPlayer& player) { m_client.Kick(player.i_playerNumber); }
 
 // --- Players
 
@@ -283,7 +283,7 @@ const RoomPlayer* NetConnection::PlayerOf(const std::string& userID) const {
 void NetConnection::Send(uint8_t code, const MatchPayload& payload, const Done& done) { done(Send(code, payload)); }
 
 void NetConnection::SendTo(uint8_t code, const MatchPayload& payload, const RoomPlayer& player, const Done& done) {
-    done(m_client.Send(code, payload.i_kind, payload.s_bytes, player.i_number));
+    done(m_client.Send(code, payload.i_kind, payload.s_bytes, player.i_playerNumber));
 }
 
 bool NetConnection::Send(uint8_t code, const MatchPayload& payload) {
@@ -298,7 +298,7 @@ const std::string& NetConnection::HostID() const {
 
 bool NetConnection::SendTo(const std::string& uID, uint8_t code, const MatchPayload& payload) {
     const RoomPlayer* player = PlayerOf(uID);
-    return player && m_client.Send(code, payload.i_kind, payload.s_bytes, player->i_number);
+    return player && m_client.Send(code, payload.i_kind, payload.s_bytes, player->i_playerNumber);
 }
 
 // --- Properties
@@ -310,7 +310,7 @@ const RoomValue* NetConnection::Property(const std::string& key) const {
 }
 
 void NetConnection::SetOpen(bool _b) {
-    if (!m_client.Set(OPEN, _b)) Log::Warning("room is null ,can not set open,_b:{}", Describe(_b));
+    if (!m_client.Set(OPEN_KEY, _b)) Log::Warning("room is null ,can not set open,_b:{}", Describe(_b));
 }
 
 bool NetConnection::IsOpen() const {
@@ -318,7 +318,7 @@ bool NetConnection::IsOpen() const {
         Log::Warning("room is null ,can not check IsOpen");
         return false;
     }
-    const RoomValue* value = Property(OPEN);
+    const RoomValue* value = Property(OPEN_KEY);
     const bool* isOpen = value ? std::get_if<bool>(value) : nullptr;
     return !isOpen || *isOpen;
 }

@@ -133,7 +133,7 @@ private:
     void Fail(FailedSlot slot, RoomClient::Failure failure, const std::string& reason);
     const RoomValue* Property(const std::string& key) const;
 
-    bool b_isRefused = false;  // the last join failed, and trying again wouldn't help
+    bool b_wasJoinRefused = false;  // the last join failed, and trying again wouldn't help
     RoomClient m_client;
     std::vector<RoomPlayer> _players_sorted;
 };

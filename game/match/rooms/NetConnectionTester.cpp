@@ -158,13 +158,13 @@ void NetConnectionTester::Register(bool asHost) {
 
 void NetConnectionTester::ClearMatch(bool resetProgress) {
     _cached_rejoin.reset();
-    l_sinceSnapshot.clear();
+    l_eventsSinceSnapshot.clear();
     _a_rejoin_success = _a_rejoin_failure = nullptr;
     m_handler->Reset();
     SetLocal(false);
     m_messenger->RemoveCallbacks();
     gc_mp().Reset(resetProgress);
-    if (resetProgress) m_lastSeen.reset();
+    if (resetProgress) m_lastMatchState.reset();
 }
 
 // Without leaving first, the others would wait for this player.
@@ -326,7 +326,7 @@ void NetConnectionTester::Net_DisconnectAndRejoin(const std::string& roomID, Act
     if (!m_messenger) return;
     const int request = ++i_request;
     connectionParam.reset();
-    if (gc_mp().b_started) m_lastSeen = gc_mp().GetRejoinMsg();
+    if (gc_mp().b_started) m_lastMatchState = gc_mp().GetRejoinMsg();
     ClearMatch(false);
     m_session->SuspendMultiplayer();
     MatchLog::Write("Disconnect and rejoin: {}", m_room->StateName());
@@ -372,7 +372,7 @@ void NetConnectionTester::FailRejoin() {
 
 // Events that arrive between the snapshot and the frame that loads it would change the old match.
 void NetConnectionTester::RunAfterSnapshot(Action event) {
-    _cached_rejoin ? l_sinceSnapshot.push_back(std::move(event)) : event();
+    _cached_rejoin ? l_eventsSinceSnapshot.push_back(std::move(event)) : event();
 }
 
 void NetConnectionTester::d_debug() {
@@ -382,12 +382,12 @@ void NetConnectionTester::d_debug() {
 void NetConnectionTester::OnFrame() {
     if (!m_handler || !m_handler->b_rejoin_timeout || m_room->Clock() <= 0) return;
     if (_cached_rejoin) return ApplySnapshot();
-    if (m_lastSeen && m_room->b_isHost()) RejoinAsHost();
+    if (m_lastMatchState && m_room->b_isHost()) RejoinAsHost();
 }
 
 // Nobody else is there to send the match.
 void NetConnectionTester::RejoinAsHost() {
-    _cached_rejoin = std::exchange(m_lastSeen, std::nullopt);
+    _cached_rejoin = std::exchange(m_lastMatchState, std::nullopt);
     for (PlayerState& player : _cached_rejoin->l_players) {
         player.b_disconnected = !player.b_AI && player.s_uID != m_room->s_selfUserID();
     }
@@ -395,7 +395,7 @@ void NetConnectionTester::RejoinAsHost() {
     // Others may have returned in the meantime.
     const std::vector<RoomPlayer> present = m_room->Players();
     for (const RoomPlayer& player : present) {
-        if (player.i_number != m_room->i_selfNumber()) m_handler->ClientConnected(player);
+        if (player.i_playerNumber != m_room->i_selfNumber()) m_handler->ClientConnected(player);
     }
 }
 
@@ -403,12 +403,12 @@ void NetConnectionTester::ApplySnapshot() {
     const NetMessage_SRV_REJOIN message = *std::exchange(_cached_rejoin, std::nullopt);
     const Action tell = std::exchange(_a_rejoin_success, nullptr);
     _a_rejoin_failure = nullptr;
-    m_lastSeen.reset();
+    m_lastMatchState.reset();
     // Only the stored state tells whether the room is private.
     m_handler->b_private = gc_mp().b_private = !b_isPublic;
     m_session->Rejoin_Survival(NetConnection::s_cachedRoomID, message);
     m_handler->RejoinAsClient(m_room->s_selfUserID());
-    for (const Action& receive : std::exchange(l_sinceSnapshot, {})) receive();
+    for (const Action& receive : std::exchange(l_eventsSinceSnapshot, {})) receive();
     if (tell) tell();
 }
 

@@ -95,8 +95,8 @@ private:
     // --- rejoining
     Action _a_rejoin_success, _a_rejoin_failure;
     std::optional<NetMessage_SRV_REJOIN> _cached_rejoin;
-    std::vector<Action> l_sinceSnapshot;  // events received after the snapshot, handled once it is loaded
+    std::vector<Action> l_eventsSinceSnapshot;  // events received after the snapshot, handled once it is loaded
     // The match as this client knew it, in case all have lost their connections: the first to return leads on from it.
-    std::optional<NetMessage_SRV_REJOIN> m_lastSeen;
+    std::optional<NetMessage_SRV_REJOIN> m_lastMatchState;
     int i_request = 0;  // to ignore late answers to earlier requests
 };

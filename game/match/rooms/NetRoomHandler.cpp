@@ -99,7 +99,7 @@ void NetRoomHandler::Reset() {
     d_playerEntries.clear();
     d_userEntries.clear();
     d_names.clear();
-    d_awaited.clear();
+    d_reconnectSeconds.clear();
 }
 
 // --- properties
@@ -268,8 +268,9 @@ void NetRoomHandler::FillWithAIs() {
 // --- computer players
 
 void NetRoomHandler::AddAIs(int count, bool char_name) {
-    constexpr int ALL = static_cast<int>(CHARACTERS.size()), GUESTS_FROM = 10000, GUESTS_TO = 100000;
-    constexpr float MOSTLY_PLAIN = 0.75f;
+    constexpr int CHARACTER_COUNT = static_cast<int>(CHARACTERS.size()), MIN_GUEST_NUMBER = 10000,
+                  GUEST_NUMBER_END = 100000;
+    constexpr float PLAIN_SKIN_CHANCE = 0.75f;
     const DebugSettings& debug = DebugSettings::Instance();
     Random& chance = Random::Shared();
     for (int i = 0; i < count; ++i) {
@@ -279,8 +280,8 @@ void NetRoomHandler::AddAIs(int count, bool char_name) {
         opponent.s_cID = Chars::hathren;
         if (number < 3) {
             const int wanted = number == 0 ? debug.i_AI_0 : number == 1 ? debug.i_AI_1 : debug.i_AI_2;
-            const bool isGiven = wanted >= 0 && wanted < ALL;
-            opponent.s_cID = fmt::format("c{}", 1 + (isGiven ? wanted : chance.Int(0, ALL)));
+            const bool isGiven = wanted >= 0 && wanted < CHARACTER_COUNT;
+            opponent.s_cID = fmt::format("c{}", 1 + (isGiven ? wanted : chance.Int(0, CHARACTER_COUNT)));
         }
         opponent.i_cLvl = chance.Int(1, 4);
         // Don't reuse numbers, because a computer player may have been replaced by a human.
@@ -288,10 +289,10 @@ void NetRoomHandler::AddAIs(int count, bool char_name) {
         while (d_userEntries.contains(AI_PREFIX + std::to_string(id))) ++id;
         opponent.s_uID = AI_PREFIX + std::to_string(id);
         opponent.s_theme = GameSettings::Instance().GetThemeFromCharID(opponent.s_cID);
-        opponent.s_sID = "s" + opponent.s_cID.substr(1) + (chance.Float(0, 1) < MOSTLY_PLAIN ? "_1" : "_2");
+        opponent.s_sID = "s" + opponent.s_cID.substr(1) + (chance.Float(0, 1) < PLAIN_SKIN_CHANCE ? "_1" : "_2");
         const ResourceController* names = char_name ? ResourceController::Instance.Get() : nullptr;
         opponent.s_name = names ? names->GetCharName(opponent.s_cID, opponent.s_sID)
-                                : fmt::format("Guest {}", chance.Int(GUESTS_FROM, GUESTS_TO));
+                                : fmt::format("Guest {}", chance.Int(MIN_GUEST_NUMBER, GUEST_NUMBER_END));
         l_AIs.push_back(opponent);
         UpdateUserEntry(opponent.s_uID, opponent);
     }
@@ -325,7 +326,7 @@ void NetRoomHandler::ReplaceDisconnectedWithAIs() {
 
 void NetRoomHandler::ClientConnected(const RoomPlayer& player) {
     if (!b_started) return ResetAITimer();
-    d_awaited.erase(player.s_user);
+    d_reconnectSeconds.erase(player.s_user);
     if (!b_isHost()) return;
     PlayerState* known = gc_mp().GetPlayerByID(player.s_user);
     if (!known) return Room().DisconnectClient(player);  // joined while the match was starting and has no seat
@@ -348,18 +349,18 @@ void NetRoomHandler::ClientDisconnected(const RoomPlayer& player) {
     }
     if (!gc_mp().b_finished || !known) return;
     if (Room().IsOutOfReach(player.s_user))
-        d_awaited[player.s_user] = VOTE_TIMEOUT;
+        d_reconnectSeconds[player.s_user] = VOTE_TIMEOUT;
     else
         known->b_votedRestartNo = true;
     CheckRestart();
 }
 
 void NetRoomHandler::UpdateAwaitedPlayers() {
-    for (auto& [uID, left] : d_awaited) left -= Clock::FrameTime();
-    const auto gone = std::ranges::find_if(d_awaited, [](const auto& lost) { return lost.second <= 0; });
-    if (gone == d_awaited.end()) return;
+    for (auto& [uID, left] : d_reconnectSeconds) left -= Clock::FrameTime();
+    const auto gone = std::ranges::find_if(d_reconnectSeconds, [](const auto& lost) { return lost.second <= 0; });
+    if (gone == d_reconnectSeconds.end()) return;
     if (PlayerState* player = gc_mp().GetPlayerByID(gone->first)) player->b_votedRestartNo = true;
-    d_awaited.erase(gone);
+    d_reconnectSeconds.erase(gone);
     CheckRestart();
 }
 
@@ -374,14 +375,14 @@ void NetRoomHandler::Start(double time) {
 void NetRoomHandler::Restart(double time) {
     gc_mp().room.f_startTime = static_cast<float>(time);
     f_readyRestart = 0;
-    d_awaited.clear();
+    d_reconnectSeconds.clear();
     for (auto& [uID, entry] : d_userEntries) entry.s_theme = GameSettings::Instance().GetThemeFromCharID(entry.s_cID);
     gc_mp().Restart();
 }
 
 void NetRoomHandler::CheckRestart() {
     std::vector<std::string> left;
-    bool isUndecided = false, allVoted = d_awaited.empty();
+    bool isUndecided = false, allVoted = d_reconnectSeconds.empty();
     for (const auto& player : gc_mp().l_players) {
         if (player->b_votedRestartNo) left.push_back(player->s_name);
         if (player->b_AI || player->b_disconnected) continue;

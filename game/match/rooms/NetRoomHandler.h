@@ -75,7 +75,7 @@ public:
     void RestartAsClient(double time) { Restart(time); }
     void CheckRestart();  // called after each vote
     // The player lost their connection during the vote on a rematch: the others wait for a while.
-    bool IsAwaited(const std::string& uID) const { return d_awaited.contains(uID); }
+    bool IsAwaited(const std::string& uID) const { return d_reconnectSeconds.contains(uID); }
 
     // --- players
     void UpdateUserEntry(const std::string& uID, const PlayerState& state);  // publishes the player's record
@@ -109,7 +109,7 @@ private:
     void FillWithAIs();
     void ResetAITimer();
 
-    Ref<GameController> m_session;                 // the session of this scene
-    Dictionary<std::string, std::string> d_names;  // names chosen by the players
-    std::map<std::string, float> d_awaited;        // disconnected players and the remaining seconds to wait for them
+    Ref<GameController> m_session;                    // the session of this scene
+    Dictionary<std::string, std::string> d_names;     // names chosen by the players
+    std::map<std::string, float> d_reconnectSeconds;  // disconnected players and the remaining seconds to wait for them
 };

@@ -14,7 +14,7 @@ namespace {
 constexpr std::string_view TICKET = "Ticket";
 constexpr std::array<std::string_view, 5> GOODS{"Rewind", "Remove", "Renew", "Upgrade", TICKET};
 
-constexpr int64_t DAY_TICKS = 24 * 60 * 60 * DealsOfTheDay::TICKS;
+constexpr int64_t DAY_TICKS = 24 * 60 * 60 * DealsOfTheDay::TICKS_PER_SECOND;
 
 // The price per item rises by one step with each item: 1 + 2 + ... + count steps.
 int64_t PriceOf(const DailyDeals& deal, int64_t count) { return deal.Value * count * (count + 1) / 2; }
@@ -64,7 +64,7 @@ void DealsOfTheDay::PickIfDue(int count) {
 int64_t DealsOfTheDay::LocalTicks() {
     constexpr int64_t SECONDS_BEFORE_1970 = 62'135'596'800;
     const double local = TimeController::currentTime().UtcToUnix();  // local wall-clock time
-    return (static_cast<int64_t>(local) + SECONDS_BEFORE_1970) * TICKS;
+    return (static_cast<int64_t>(local) + SECONDS_BEFORE_1970) * TICKS_PER_SECOND;
 }
 
 void DealsOfTheDay::SetEnd() {

@@ -6,7 +6,7 @@
 
 namespace {
 
-Ref<PackStore> m_seller;  // store whose result is pending
+Ref<PackStore> m_pendingStore;  // store whose result is pending
 
 }  // namespace
 
@@ -21,12 +21,12 @@ std::optional<StoreKitProduct> IAPController::getStoreKitProductByID(std::string
 
 void IAPController::Purchase(const std::string& id, const OutcomeCallback& done) {
     const InAppPurchaseInfo* pack = FindPack(id);
-    if (!pack || !PackStore::Instance || m_seller) return CallIfSet(done, PackStore::Outcome::Cancelled);
+    if (!pack || !PackStore::Instance || m_pendingStore) return CallIfSet(done, PackStore::Outcome::Cancelled);
 
-    m_seller = PackStore::Instance;
-    m_seller->Sell(id, [pack = *pack, done, hasResult = false](const PackStore::SaleResult& result) mutable {
+    m_pendingStore = PackStore::Instance;
+    m_pendingStore->Sell(id, [pack = *pack, done, hasResult = false](const PackStore::SaleResult& result) mutable {
         if (!Ensure(!std::exchange(hasResult, true), "store: ignored a second result for {}", pack.ID)) return;
-        m_seller = nullptr;
+        m_pendingStore = nullptr;
         HandleSale(pack, result, done);
     });
 }

@@ -8,7 +8,7 @@ namespace {
 
 using enum UFOReward;
 
-constexpr size_t RENEW = 3, SWAP = 5;  // indices in the lists for a video
+constexpr size_t RENEW_INDEX = 3, SWAP_INDEX = 5;  // indices in the lists for a video
 
 // One list entry, identified by its index: two entries may have the same kind.
 struct Entry {
@@ -81,15 +81,15 @@ void UFOWheelRewards::FetchWheelConfiguration() {
 
 void UFOWheelRewards::OnStepMove(bool isCrowded, int highestLevel) {
     if (isCrowded) {
-        l_reward_AD_chance_real[RENEW] = static_cast<int>(WheelSettings::specialItemChancesFromRemote[0]);
-        l_reward_AD_chance_real[SWAP] = static_cast<int>(WheelSettings::specialItemChancesFromRemote[2]);
+        l_reward_AD_chance_real[RENEW_INDEX] = static_cast<int>(WheelSettings::specialItemChancesFromRemote[0]);
+        l_reward_AD_chance_real[SWAP_INDEX] = static_cast<int>(WheelSettings::specialItemChancesFromRemote[2]);
         if (cachedRenewValue < 0) {
-            cachedRenewValue = WheelSettings::realItemchancesFromRemote[RENEW];
-            cachedSwapValue = WheelSettings::realItemchancesFromRemote[SWAP];
+            cachedRenewValue = WheelSettings::realItemchancesFromRemote[RENEW_INDEX];
+            cachedSwapValue = WheelSettings::realItemchancesFromRemote[SWAP_INDEX];
         }
     } else if (cachedRenewValue >= 0) {
-        l_reward_AD_chance_real[RENEW] = cachedRenewValue;
-        l_reward_AD_chance_real[SWAP] = cachedSwapValue;
+        l_reward_AD_chance_real[RENEW_INDEX] = cachedRenewValue;
+        l_reward_AD_chance_real[SWAP_INDEX] = cachedSwapValue;
     }
     HandleSwapItem(highestLevel);
 }
@@ -97,7 +97,7 @@ void UFOWheelRewards::OnStepMove(bool isCrowded, int highestLevel) {
 // Players with tall buildings need to move them next to each other.
 void UFOWheelRewards::HandleSwapItem(int level) {
     constexpr int TALL = 13;
-    int& chance = l_reward_AD_chance_real[SWAP];
+    int& chance = l_reward_AD_chance_real[SWAP_INDEX];
     if (level < TALL) {
         if (cachedSwapValue >= 0) chance = cachedSwapValue;
     } else if (cachedSwapValue < 0) {

@@ -118,7 +118,7 @@ std::string PlayerData_Remote::Describe(const PlayerData& data) {
                                      .i_level = data.i_mpLv,
                                      .s_name = data.s_name,
                                      .i_firstWin = std::llround(data.d_firstWin * 1000)});
-    user[WireUser::VIDEOS][WireUser::SKINS] = videos;
-    user[WireUser::CHARACTERS] = characters;
+    user[WireUser::VIDEOS_KEY][WireUser::SKINS_KEY] = videos;
+    user[WireUser::CHARACTERS_KEY] = characters;
     return user.dump(-1, ' ', false, JsonValue::error_handler_t::replace);
 }

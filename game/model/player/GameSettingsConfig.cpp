@@ -38,7 +38,7 @@ constexpr int MAX_AMOUNT = 1'000'000'000;  // for prices, rewards and counts
 
 void ApplyCount(const char* name, int& inForce, int given) { Checked::Assign(name, inForce, given, 0, MAX_AMOUNT); }
 void ApplySeconds(const char* name, float& inForce, float given) {
-    Checked::Assign(name, inForce, given, 0, DateTime::YEAR);
+    Checked::Assign(name, inForce, given, 0, DateTime::SECONDS_PER_YEAR);
 }
 
 void ApplyV1040(GameSettings& settings, const GameConfig_v1040& v1040) {

@@ -106,7 +106,7 @@ void PlayerData::Validate() {
 void PlayerData::Save() {
     if (d_disableSave) return;
     if (SaveBatch::i_openBatches > 0) {
-        SaveBatch::b_isDue = true;
+        SaveBatch::b_isSaveDue = true;
         return;
     }
     if (PlayerDataController* controller = PlayerDataController::Instance) controller->Save();
@@ -124,7 +124,7 @@ void PlayerData::Write() {
 
 PlayerData::SaveBatch::~SaveBatch() {
     if (--i_openBatches > 0) return;
-    if (std::exchange(b_isDue, false)) SaveAndWrite();
+    if (std::exchange(b_isSaveDue, false)) SaveAndWrite();
 }
 
 void PlayerData::AddClamped(int& count, int more) {

@@ -209,7 +209,7 @@ public:
     private:
         friend PlayerData;
         static inline int i_openBatches = 0;
-        static inline bool b_isDue = false;
+        static inline bool b_isSaveDue = false;
     };
 
     // Adds without overflow.

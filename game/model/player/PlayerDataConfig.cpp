@@ -20,19 +20,23 @@ T Read(const char* key, T byDefault, std::type_identity_t<T> lowest, std::type_i
 
 }  // namespace
 
-int64_t PlayerDataController::ReadHeartSeconds() { return Read("recover", HEART_SECONDS, 1, DateTime::YEAR); }
+int64_t PlayerDataController::ReadHeartSeconds() {
+    return Read("recover", HEART_SECONDS, 1, DateTime::SECONDS_PER_YEAR);
+}
 
 int64_t PlayerDataController::GetConfigTimeForOneHeart() const {
     return Build::IsDevelopment() ? HEART_SECONDS_IN_DEVELOPMENT : ReadHeartSeconds();
 }
 
 int PlayerDataController::GetConfigTrialTheme() const {
-    return Read("themetrial", 2 * DateTime::DAY, 0, DateTime::YEAR);
+    return Read("themetrial", 2 * DateTime::SECONDS_PER_DAY, 0, DateTime::SECONDS_PER_YEAR);
 }
 int PlayerDataController::GetConfigTrial5_5() const {
-    return Read("_55trialtime", 2 * DateTime::DAY, 0, DateTime::YEAR);
+    return Read("_55trialtime", 2 * DateTime::SECONDS_PER_DAY, 0, DateTime::SECONDS_PER_YEAR);
 }
-int PlayerDataController::GetConfigStageInterval() const { return Read("single_interstitial", 90, 0, DateTime::YEAR); }
+int PlayerDataController::GetConfigStageInterval() const {
+    return Read("single_interstitial", 90, 0, DateTime::SECONDS_PER_YEAR);
+}
 bool PlayerDataController::GetConfigHeadstartGem() const { return Read("Headstart_gem", 0, 0, INT_MAX) == 1; }
 int PlayerDataController::GetConfigNormalHeartCount() const { return Read("health_resultpage_remain", 3, 0, 1000); }
 float PlayerDataController::GetConfigShowAdRate() const { return Read("health_resultpage_probability", 0.5f, 0, 1); }

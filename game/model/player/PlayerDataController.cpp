@@ -49,7 +49,7 @@ void PlayerDataController::AutoSave() {
 void PlayerDataController::OnPause(bool paused) {
     if (paused) return;
     // Wait briefly, so that the clock can synchronize first.
-    b_areHeartsLate = true;
+    b_areHeartsPending = true;
     StartRoutine(DelayCalcHeartOnResume(0.5f));
 }
 
@@ -93,7 +93,7 @@ bool PlayerDataController::Load() {
         isNone = text == "null";  // stored by a version that had no record
         return isNone || Json::Read(text, data);
     });
-    b_isUnreadable = wasStored && !isRead;
+    b_isRecordUnreadable = wasStored && !isRead;
     if (isNone) {
         data = PlayerData::Default();
         data.d_creationTime = Clock::WallTime();

@@ -26,9 +26,9 @@ public:
     static inline Event<std::string, int> OnCharReadyLvlUp{"PlayerDataController.OnCharReadyLvlUp"};
 
     PlayerData data;
-    bool b_newSave = false;       // no stored record: a new player
-    bool b_isUnreadable = false;  // the stored record is unreadable: starts as a new player
-    bool b_newVersion = false;    // the record was written by another version of the program
+    bool b_newSave = false;             // no stored record: a new player
+    bool b_isRecordUnreadable = false;  // the stored record is unreadable: starts as a new player
+    bool b_newVersion = false;          // the record was written by another version of the program
 
     void Init();
     void Save();
@@ -123,8 +123,8 @@ private:
     void ChooseBoard(int side);
     void CountMerge(SceneObject* tile, int level, bool stoneReduced);
 
-    bool b_areHeartsLate = false;  // hearts refilled during an absence haven't been added yet
-    double d_lastSavedTime = 0;    // real time at which everything was last known to be on disk
-    int i_cachedCoins = 0;         // gems at the end of Init
+    bool b_areHeartsPending = false;  // hearts refilled during an absence haven't been added yet
+    double d_lastSavedTime = 0;       // real time at which everything was last known to be on disk
+    int i_cachedCoins = 0;            // gems at the end of Init
     int i_skipADCount = 0;
 };

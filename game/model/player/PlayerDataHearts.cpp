@@ -48,7 +48,7 @@ void PlayerDataController::UpdateHeartCount() {
     }
     data.d_nextHeartTime =
         Checked::ClampDue(data.d_nextHeartTime, now, static_cast<double>(GetConfigTimeForOneHeart()));
-    if (b_areHeartsLate || data.d_nextHeartTime < 0 || now < data.d_nextHeartTime) return;
+    if (b_areHeartsPending || data.d_nextHeartTime < 0 || now < data.d_nextHeartTime) return;
 
     data.d_nextHeartTime = now + static_cast<double>(GetConfigTimeForOneHeart());
     GainHeart(1, true);
@@ -56,7 +56,7 @@ void PlayerDataController::UpdateHeartCount() {
 }
 
 void PlayerDataController::CalcHeartOnResume() {
-    b_areHeartsLate = false;
+    b_areHeartsPending = false;
     const double now = TimeController::d_currentTime();
     if (isHeartFull() || data.d_nextHeartTime < 0 || now < data.d_nextHeartTime) return;
 

@@ -10,8 +10,8 @@ constexpr double SECONDS_BEFORE_1970 = 62135596800;  // ticks count from the yea
 
 // Returns the next local midnight in ticks.
 int64_t EndOfDay(double now) {
-    return static_cast<int64_t>((DateTime::Local(now).Date().UtcToUnix() + DateTime::DAY + SECONDS_BEFORE_1970) *
-                                TICKS);
+    return static_cast<int64_t>(
+        (DateTime::Local(now).Date().UtcToUnix() + DateTime::SECONDS_PER_DAY + SECONDS_BEFORE_1970) * TICKS);
 }
 
 }  // namespace
@@ -23,7 +23,7 @@ bool PlayerData::RepairTimes(double now) {
         time = right;
     };
     // Daily rewards and the double-gems bonus: never more than a day ahead. The day when summer time ends has 25 hours.
-    constexpr double MAX_DAY_SECONDS = DateTime::DAY + 3600;
+    constexpr double MAX_DAY_SECONDS = DateTime::SECONDS_PER_DAY + 3600;
     for (double* due : {&d_dailyReward, &d_dailyUfoTime, &d_firstWin, &d_doubleCoin}) {
         mend(*due, Checked::ClampDue(*due, now, MAX_DAY_SECONDS));
     }

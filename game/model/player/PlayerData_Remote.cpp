@@ -110,7 +110,7 @@ bool PlayerData_Remote::DecodeMembers(const JsonValue& user, PlayerData& data, b
     take(told.i_level, i_lvl, data.i_mpLv);
     // Ignore an invalid name, but apply the rest of the account.
     if (told.s_name && NameValidation(*told.s_name)) take(told.s_name, s_name, data.s_name);
-    if (Member(user, WireUser::ROOM)) i_room = told.i_room.value_or(-1);
+    if (Member(user, WireUser::ROOM_KEY)) i_room = told.i_room.value_or(-1);
     if (told.i_firstWin) {
         d_winBonus = static_cast<double>(*told.i_firstWin);
         data.d_firstWin = d_winBonus / 1000;
@@ -122,14 +122,14 @@ bool PlayerData_Remote::DecodeMembers(const JsonValue& user, PlayerData& data, b
 
 // PlayerData has one count of watched videos per item, regardless of the category.
 bool PlayerData_Remote::DecodeVideos(const JsonValue& user, PlayerData& data, bool reset) {
-    const JsonValue* categories = Member(user, WireUser::VIDEOS);
+    const JsonValue* categories = Member(user, WireUser::VIDEOS_KEY);
     if (!categories) return false;
     if (reset) {
         d_adItems.clear();
         data.l_adCount.clear();
     }
     bool hasChanged = false;
-    for (const auto& [category, items] : AsObject(*categories, WireUser::VIDEOS).items()) {
+    for (const auto& [category, items] : AsObject(*categories, WireUser::VIDEOS_KEY).items()) {
         Dictionary<std::string, int>& counts = d_adItems[category];
         if (items.is_null()) continue;
         for (const auto& [id, count] : AsObject(items, category).items()) {
@@ -158,9 +158,9 @@ bool PlayerData_Remote::CheckSkinResponseData(const JsonValue& chars) {
 }
 
 bool PlayerData_Remote::DecodeCharacters(const JsonValue& user, PlayerData& data, bool reset) {
-    const JsonValue* member = Member(user, WireUser::CHARACTERS);
+    const JsonValue* member = Member(user, WireUser::CHARACTERS_KEY);
     if (!member) return false;
-    JsonValue characters = AsObject(*member, WireUser::CHARACTERS);
+    JsonValue characters = AsObject(*member, WireUser::CHARACTERS_KEY);
     Log::Info("_j_chars:{}", characters.dump(-1, ' ', false, JsonValue::error_handler_t::replace));
     if (reset) {
         d_chars.clear();

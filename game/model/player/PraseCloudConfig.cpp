@@ -47,9 +47,9 @@ void PraseCloudConfig::OnFirstFrame() {
 }
 
 void PraseCloudConfig::Get(const std::string& url, void (PraseCloudConfig::*onSuccess)(const std::string&)) {
-    b_isAsking = true;
+    b_isRequesting = true;
     Http::Send(HttpRequest::Get(Purposes::CONFIGURATION, url), this, [this, onSuccess](const HttpCall& call) {
-        b_isAsking = false;
+        b_isRequesting = false;
         if (call.HasFailed()) return Log::Info("WWW Error: {}", call.Error());
         (this->*onSuccess)(call.Text());
     });

@@ -19,7 +19,7 @@ public:
     void getVersion(const std::string& url) { Get(url, &PraseCloudConfig::VersionSuccess); }
     void getData(const std::string& url) { Get(url, &PraseCloudConfig::DataSuccess); }
 
-    bool IsRequesting() const { return b_isAsking; }
+    bool IsRequesting() const { return b_isRequesting; }
 
     void OnCreate() override;
     void OnFirstFrame() override;
@@ -30,5 +30,5 @@ private:
     void VersionSuccess(const std::string& reply);
     void DataSuccess(const std::string& reply);
 
-    bool b_isAsking = false;
+    bool b_isRequesting = false;
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int MAX_EVENT_NAME = 40;
+constexpr int MAX_EVENT_NAME_LENGTH = 40;
 
 bool IsWordCharacter(char32_t character) {
     static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
@@ -37,7 +37,7 @@ void Add(std::string_view event, std::initializer_list<ReportPair> values = {}) 
 
 std::string AnalyticsController::validName(std::string_view _s) {
     const bool needsDigit = !_s.empty() && SanitizeName(_s, 1) == "_";
-    return needsDigit ? "0_" + SanitizeName(_s, MAX_EVENT_NAME - 2) : SanitizeName(_s, MAX_EVENT_NAME);
+    return needsDigit ? "0_" + SanitizeName(_s, MAX_EVENT_NAME_LENGTH - 2) : SanitizeName(_s, MAX_EVENT_NAME_LENGTH);
 }
 
 void AnalyticsController::LogEvent(std::string_view _event) { Add(_event); }
@@ -56,15 +56,15 @@ void AnalyticsController::LogEvent(std::string_view _event, std::string_view _pa
 }
 
 void AnalyticsController::LogEvent(std::string_view _event, std::initializer_list<ReportPair> _param) {
-    constexpr int ALL = std::numeric_limits<int>::max();
+    constexpr int UNLIMITED = std::numeric_limits<int>::max();
     std::vector<std::string> keys;
     std::string all(_event);
     for (const ReportPair& pair : _param) {
-        keys.push_back(SanitizeName(pair.s_key, ALL));
+        keys.push_back(SanitizeName(pair.s_key, UNLIMITED));
         all.append("___").append(pair.s_key);
     }
     std::vector<ReportPair> values;
     for (size_t i = 0; i < keys.size(); ++i) values.push_back({keys[i], _param.begin()[i].m_value});
-    EventRecorder::Add("Analytics", SanitizeName(_event, ALL), values);
+    EventRecorder::Add("Analytics", SanitizeName(_event, UNLIMITED), values);
     Add(all);
 }

@@ -56,10 +56,10 @@ constexpr std::array<Product, 30> contentTypeAndRevenue{{
 // --- return on the second day. Times are local, in 100-nanosecond units since the year 1.
 constexpr const char *FIRST_TIME_KEY = "firstLoginTime", *IS_FIRST_KNOWN_KEY = "firstLoginFlag",
                      *RETENTION_DONE_KEY = "twoDayRententionFlag";
-constexpr int64_t TICKS_A_SECOND = 10'000'000, TICKS_A_DAY = 24 * 3600 * TICKS_A_SECOND,
+constexpr int64_t TICKS_PER_SECOND = 10'000'000, TICKS_PER_DAY = 24 * 3600 * TICKS_PER_SECOND,
                   YEAR_1970 = 621'355'968'000'000'000;
 
-int64_t Ticks(const DateTime& time) { return static_cast<int64_t>(time.UtcToUnix()) * TICKS_A_SECOND + YEAR_1970; }
+int64_t Ticks(const DateTime& time) { return static_cast<int64_t>(time.UtcToUnix()) * TICKS_PER_SECOND + YEAR_1970; }
 
 }  // namespace
 
@@ -97,7 +97,7 @@ void AppsFlyerController::twoDayRentention() {
     } else {
         first = std::clamp<int64_t>(Parse::Int64(Preferences::Text(FIRST_TIME_KEY)).value_or(now), 0, 2 * now);
     }
-    const int64_t begin = first / TICKS_A_DAY * TICKS_A_DAY + TICKS_A_DAY, end = begin + TICKS_A_DAY;
+    const int64_t begin = first / TICKS_PER_DAY * TICKS_PER_DAY + TICKS_PER_DAY, end = begin + TICKS_PER_DAY;
     if (begin < now && now < end) EventRecorder::Add("AppsFlyer", "af_day2_rentention", {{"day", "2"}});
     if (begin < now && now != end) Preferences::SetInt(RETENTION_DONE_KEY, 1);
 }

@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* MATCHED_KEY = "OCPA";              // keys of the preferences
 constexpr const char* IDENTIFIER_KEY = "attributionID";  // identifier that only this service uses
-constexpr const char* SYSTEM = "iOS";                    // on all platforms: the server only accepts this value
+constexpr const char* OS_NAME = "iOS";                   // on all platforms: the server only accepts this value
 constexpr float ATTEMPT_INTERVAL = 3;                    // seconds between two attempts
 constexpr double ATTRIBUTION_TIMEOUT = 10;
 constexpr size_t MAX_ATTRIBUTION_BYTES = 1 << 10, KEY_LENGTH = 16;
@@ -53,7 +53,7 @@ void ClientServerController::UpdateOCPATimer() {
 std::string ClientServerController::OCPA_URL() { return Settings::Text("attribution.address"); }
 
 std::string ClientServerController::OCPA_SIGN() {
-    const std::string text = Version() + Http::Escape(RandomIdentifier(IDENTIFIER_KEY)) + SYSTEM +
+    const std::string text = Version() + Http::Escape(RandomIdentifier(IDENTIFIER_KEY)) + OS_NAME +
                              std::to_string(Tarvik::Utils::Timestamp());
     const std::unique_ptr<char, decltype(&g_free)> digest(
         g_compute_checksum_for_string(G_CHECKSUM_MD5, text.c_str(), -1), g_free);
@@ -67,7 +67,7 @@ void ClientServerController::OCPA(Success, Failure) {
         fmt::format("{}/v2/ios/api/{}/match?sign={}&ver={}", base, PRODUCT_ID, OCPA_SIGN(), Version());
     const Fields fields{{"ver", Version()},
                         {"idfa", RandomIdentifier(IDENTIFIER_KEY)},
-                        {"os", SYSTEM},
+                        {"os", OS_NAME},
                         {"ts", std::to_string(Tarvik::Utils::Timestamp())}};
     b_isAttributing = true;
     Http::Send(Post(address, fields), this, [this](const HttpCall& call) { HandleOCPAReply(call); });

@@ -24,12 +24,13 @@ using Tarvik::Utils::Callback;
 
 namespace {
 
-constexpr const char* ROOM = "roomID";
-constexpr const char* CHARACTER = "roomID_cID";
+constexpr const char* ROOM_KEY = "roomID";
+constexpr const char* CHARACTER_KEY = "roomID_cID";
 constexpr const char* SERVER_KEY = "roomID_server";
-constexpr const char* BEFORE = "User";  // only stored, never sent
-constexpr const char* PLACE = "r";
-constexpr const char *START = "startBattle", *COMPLETE = "completeBattle", *GIVE_UP = "giveupBattle";
+constexpr const char* ACCOUNT_FIELD = "User";  // only stored, never sent
+constexpr const char* PLACE_FIELD = "r";
+constexpr const char *START_COMMAND = "startBattle", *COMPLETE_COMMAND = "completeBattle",
+                     *GIVE_UP_COMMAND = "giveupBattle";
 
 std::vector<PendingReward>& PendingRewards() { return PlayerData::Instance().l_pendingRewards; }
 
@@ -49,14 +50,14 @@ const PendingReward* NextPendingReward() {
 void AddPending(PendingReward reward) {
     auto known = PendingRewards().rbegin();
     const auto isNextMatch = [&](const PendingReward& one) {
-        return one.s_command == START && one.s_for == reward.s_for;
+        return one.s_command == START_COMMAND && one.s_for == reward.s_for;
     };
     while (known != PendingRewards().rend() && !IsSame(*known, reward) && !isNextMatch(*known)) ++known;
     if (known == PendingRewards().rend() || !IsSame(*known, reward)) {
         PendingRewards().push_back(std::move(reward));
     } else {
         for (PendingReward::Field& field : reward.l_fields) {
-            if (field.s_name == "hc" || field.s_name == BEFORE) field.s_value = known->Value(field.s_name);
+            if (field.s_name == "hc" || field.s_name == ACCOUNT_FIELD) field.s_value = known->Value(field.s_name);
         }
         *known = std::move(reward);
     }
@@ -66,7 +67,7 @@ void AddPending(PendingReward reward) {
 // Keeps an entry whose place has risen since it was sent.
 void RemovePending(const PendingReward& reward) {
     const auto found = std::ranges::find_if(PendingRewards(), [&](const PendingReward& one) {
-        return IsSame(one, reward) && one.Value(PLACE) == reward.Value(PLACE);
+        return IsSame(one, reward) && one.Value(PLACE_FIELD) == reward.Value(PLACE_FIELD);
     });
     if (found != PendingRewards().end()) PendingRewards().erase(found);
     PlayerData::SaveAndWrite();
@@ -104,7 +105,7 @@ void ClientServerController::SendPendingRewards() {
     const auto fields = [reward] {
         Fields all;
         for (const PendingReward::Field& field : reward.l_fields) {
-            if (field.s_name != BEFORE) all.emplace_back(field.s_name, field.s_value);
+            if (field.s_name != ACCOUNT_FIELD) all.emplace_back(field.s_name, field.s_value);
         }
         return all;
     };
@@ -120,12 +121,12 @@ void ClientServerController::SendPendingRewards() {
             return SendPendingRewards();
         }
         for (const RewardCallbacks& one : TakeCallbacks(reward)) Callback(one.m_failure, reason, why);
-        if (reward.s_command == START) StopBattle();  // an older match must not be completed in its place
+        if (reward.s_command == START_COMMAND) StopBattle();  // an older match must not be completed in its place
         EndPendingReward(reward);
     };
     SendCommand(Purposes::MATCHES, reward.s_command, fields, confirmed, failed, [=, this](const Json&) {
-        if (reward.s_command == START) SaveBattle(reward.s_for, reward.Value("char"));
-        if (reward.s_command == COMPLETE || reward.s_command == GIVE_UP) StopBattle();
+        if (reward.s_command == START_COMMAND) SaveBattle(reward.s_for, reward.Value("char"));
+        if (reward.s_command == COMPLETE_COMMAND || reward.s_command == GIVE_UP_COMMAND) StopBattle();
         EndPendingReward(reward);
     });
 }
@@ -162,32 +163,35 @@ std::vector<ClientServerController::RewardCallbacks> ClientServerController::Tak
 ClientServerController::Battle ClientServerController::LastBattle() {
     for (auto reward = PendingRewards().rbegin(); reward != PendingRewards().rend(); ++reward) {
         if (!IsDue(*reward)) continue;
-        const bool isEnd = reward->s_command == COMPLETE || reward->s_command == GIVE_UP;
-        if (isEnd || reward->s_command == START) return {reward->s_for, reward->Value("char"), reward->s_server, isEnd};
+        const bool isEnd = reward->s_command == COMPLETE_COMMAND || reward->s_command == GIVE_UP_COMMAND;
+        if (isEnd || reward->s_command == START_COMMAND)
+            return {reward->s_for, reward->Value("char"), reward->s_server, isEnd};
     }
-    Battle battle{Preferences::Text(ROOM), Preferences::Text(CHARACTER), Preferences::Text(SERVER_KEY)};
+    Battle battle{Preferences::Text(ROOM_KEY), Preferences::Text(CHARACTER_KEY), Preferences::Text(SERVER_KEY)};
     // Its end may wait for another server than the present one.
     const auto isItsEnd = [&battle](const PendingReward& one) {
-        return one.s_command != START && one.s_for == battle.s_room && one.s_server == battle.s_server;
+        return one.s_command != START_COMMAND && one.s_for == battle.s_room && one.s_server == battle.s_server;
     };
-    battle.b_hasEnded = !Preferences::Has(ROOM) || std::ranges::any_of(PendingRewards(), isItsEnd);
+    battle.b_hasEnded = !Preferences::Has(ROOM_KEY) || std::ranges::any_of(PendingRewards(), isItsEnd);
     return battle;
 }
 
 void ClientServerController::StartBattle(const std::string& room, const std::string& character, Success success,
                                          Failure failure) {
     s_currentRoom = room;
-    SubmitReward({START, room, {{"room", room}, {"char", character}}}, std::move(success), std::move(failure));
+    SubmitReward({START_COMMAND, room, {{"room", room}, {"char", character}}}, std::move(success), std::move(failure));
 }
 
 PendingReward ClientServerController::Result(int place, const Battle& battle) {
     const PlayerData& player = PlayerData::Instance();
-    PendingReward result{
-        COMPLETE,
-        battle.s_room,
-        {{"room", battle.s_room}, {"char", battle.s_character}, {PLACE, std::to_string(place)}, {"hc", player.s_hash}},
-        battle.s_server};
-    if (GameServer::IsOwn()) result.l_fields.push_back({BEFORE, PlayerData_Remote::Describe(player)});
+    PendingReward result{COMPLETE_COMMAND,
+                         battle.s_room,
+                         {{"room", battle.s_room},
+                          {"char", battle.s_character},
+                          {PLACE_FIELD, std::to_string(place)},
+                          {"hc", player.s_hash}},
+                         battle.s_server};
+    if (GameServer::IsOwn()) result.l_fields.push_back({ACCOUNT_FIELD, PlayerData_Remote::Describe(player)});
     return result;
 }
 
@@ -206,13 +210,15 @@ void ClientServerController::CompleteBattle(int place, const std::string& room, 
 
 void ClientServerController::GiveUpBattle(const std::string& room, const std::string& character, Success success,
                                           Failure failure) {
-    SubmitReward({GIVE_UP, room, {{"room", room}, {"char", character}}}, std::move(success), std::move(failure));
+    SubmitReward({GIVE_UP_COMMAND, room, {{"room", room}, {"char", character}}}, std::move(success),
+                 std::move(failure));
 }
 
 void ClientServerController::CheckGiveUp() {
     const Battle last = LastBattle();
     if (last.b_hasEnded) return;
-    SubmitReward({GIVE_UP, last.s_room, {{"room", last.s_room}, {"char", last.s_character}}, last.s_server}, {}, {});
+    SubmitReward({GIVE_UP_COMMAND, last.s_room, {{"room", last.s_room}, {"char", last.s_character}}, last.s_server}, {},
+                 {});
 }
 
 void ClientServerController::DoubleReward(Success success, Failure failure) {
@@ -221,16 +227,16 @@ void ClientServerController::DoubleReward(Success success, Failure failure) {
 
 // Written to disk immediately: if the game is killed during a match, the match counts as given up.
 void ClientServerController::SaveBattle(const std::string& room, const std::string& character) {
-    Preferences::SetText(ROOM, room);
-    Preferences::SetText(CHARACTER, character);
+    Preferences::SetText(ROOM_KEY, room);
+    Preferences::SetText(CHARACTER_KEY, character);
     Preferences::SetText(SERVER_KEY, GameServer::ID());
     Preferences::FlushAsync();
 }
 
 void ClientServerController::StopBattle() {
-    if (!Preferences::Has(ROOM)) return;
-    Preferences::Delete(ROOM);
-    Preferences::Delete(CHARACTER);
+    if (!Preferences::Has(ROOM_KEY)) return;
+    Preferences::Delete(ROOM_KEY);
+    Preferences::Delete(CHARACTER_KEY);
     Preferences::Delete(SERVER_KEY);
     Preferences::FlushAsync();
 }
@@ -246,7 +252,7 @@ void ClientServerController::SettleEarlierRuns() {
 std::string ClientServerController::LastConfirmedAccount() {
     for (const PendingReward& reward : PendingRewards()) {
         if (!IsDue(reward)) continue;
-        if (std::string account = reward.Value(BEFORE); !account.empty()) return account;
+        if (std::string account = reward.Value(ACCOUNT_FIELD); !account.empty()) return account;
     }
     return PlayerData_Remote::Describe(PlayerData::Instance());
 }
@@ -254,24 +260,25 @@ std::string ClientServerController::LastConfirmedAccount() {
 // The player's own server has lost its data: it must be told about the start of a match whose result is pending.
 void ClientServerController::RequeueMatchStart() {
     const auto isOfMatches = [](const PendingReward& one) {
-        return IsDue(one) && (one.s_command == START || one.s_command == COMPLETE);
+        return IsDue(one) && (one.s_command == START_COMMAND || one.s_command == COMPLETE_COMMAND);
     };
     const auto first = std::ranges::find_if(PendingRewards(), isOfMatches);
-    if (first == PendingRewards().end() || first->s_command == START) return;
-    PendingReward start{START, first->s_for, {{"room", first->s_for}, {"char", first->Value("char")}}, first->s_server};
+    if (first == PendingRewards().end() || first->s_command == START_COMMAND) return;
+    PendingReward start{
+        START_COMMAND, first->s_for, {{"room", first->s_for}, {"char", first->Value("char")}}, first->s_server};
     PendingRewards().insert(first, std::move(start));
 }
 
 // Older versions stored pending rewards as separate preferences.
 void ClientServerController::MigratePendingRewards() {
-    constexpr const char *RESULT = "roomPlace", *TO_DOUBLE = "doubleReward", *VIDEOS = "owedVideos";
+    constexpr const char *OLD_PLACE_KEY = "roomPlace", *OLD_DOUBLE_KEY = "doubleReward", *OLD_VIDEOS_KEY = "owedVideos";
     const std::string check = PlayerData::Instance().s_hash;
-    if (Preferences::Has(RESULT)) SavePlace(Preferences::Int(RESULT));
-    if (Preferences::Has(TO_DOUBLE)) AddPending({"doubleReward", LastBattle().s_room, {}});
-    std::istringstream videos(Preferences::Text(VIDEOS));
+    if (Preferences::Has(OLD_PLACE_KEY)) SavePlace(Preferences::Int(OLD_PLACE_KEY));
+    if (Preferences::Has(OLD_DOUBLE_KEY)) AddPending({"doubleReward", LastBattle().s_room, {}});
+    std::istringstream videos(Preferences::Text(OLD_VIDEOS_KEY));
     for (std::string id; videos >> id;) {
         const bool isSkin = id.starts_with('s');
         AddPending({isSkin ? "watchAdFor" : "refillEnergy", id, {{isSkin ? "skin" : "char", id}, {"hc", check}}});
     }
-    for (const char* mark : {RESULT, TO_DOUBLE, VIDEOS}) Preferences::Delete(mark);
+    for (const char* mark : {OLD_PLACE_KEY, OLD_DOUBLE_KEY, OLD_VIDEOS_KEY}) Preferences::Delete(mark);
 }

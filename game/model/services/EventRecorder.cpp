@@ -21,12 +21,12 @@ constexpr size_t MAX_EVENTS = 1000;
 constexpr size_t MAX_FILE_BYTES = 512 << 10, MAX_LINE_BYTES = 4 << 10;
 constexpr int MAX_VALUE_LENGTH = 200;  // characters
 constexpr const char* ACCEPTED_KEY = "reportsAccepted";
-constexpr std::string_view BEGIN = "{\"number\":", AGREED = "\"agreed\":true}";
+constexpr std::string_view LINE_PREFIX = "{\"number\":", AGREED_SUFFIX = "\"agreed\":true}";
 
 std::vector<std::string> l_events;
 std::unique_ptr<RollingFile> m_file;
-int i_number = 0;
-std::string s_run;
+int i_lastEventNumber = 0;
+std::string s_runID;
 
 std::string GenerateRunID() {
     std::random_device chance;  // the game's own generator may have a fixed seed
@@ -36,7 +36,8 @@ std::string GenerateRunID() {
 // Returns 0 for an invalid line.
 int NumberOf(std::string_view line) {
     int number = 0;
-    if (line.starts_with(BEGIN)) std::from_chars(line.data() + BEGIN.size(), line.data() + line.size(), number);
+    if (line.starts_with(LINE_PREFIX))
+        std::from_chars(line.data() + LINE_PREFIX.size(), line.data() + line.size(), number);
     return number;
 }
 
@@ -55,9 +56,9 @@ std::string Cut(std::string_view text) {
 std::string WriteLine(std::string_view service, std::string_view name, std::span<const ReportPair> values) {
     nlohmann::ordered_json pairs = nlohmann::ordered_json::object();
     for (const ReportPair& pair : values) pairs[Cut(pair.s_key)] = Cut(pair.m_value.s_text);
-    nlohmann::ordered_json line = {{"number", i_number},
+    nlohmann::ordered_json line = {{"number", i_lastEventNumber},
                                    {"time", static_cast<int64_t>(Clock::WallTime())},
-                                   {"run", s_run},
+                                   {"run", s_runID},
                                    {"service", service},
                                    {"name", Cut(name)},
                                    {"values", std::move(pairs)},
@@ -87,7 +88,7 @@ Driver::Value ListReports(const Driver::Arguments& given) {
     }
     return {{"reports", found}};
 }
-const bool b_isReportsAdded = Driver::Add("reports", "[PART]", ListReports);
+const bool b_hasReportsCommand = Driver::Add("reports", "[PART]", ListReports);
 #endif
 
 }  // namespace
@@ -96,10 +97,10 @@ void Open(const std::filesystem::path& folder) {
     Close();
     if (folder.empty()) return;
     m_file = std::make_unique<RollingFile>(folder / "reports.log", folder / "reports.old.log", MAX_FILE_BYTES);
-    s_run = GenerateRunID();
-    i_number = LastAcknowledged();  // in case the file was deleted
+    s_runID = GenerateRunID();
+    i_lastEventNumber = LastAcknowledged();  // in case the file was deleted
     ForEachLine(m_file->Read(), [](std::string_view line) {
-        i_number = std::max(i_number, NumberOf(line));
+        i_lastEventNumber = std::max(i_lastEventNumber, NumberOf(line));
         return true;
     });
 }
@@ -110,7 +111,7 @@ void Flush() {
 
 void Close() {
     m_file.reset();
-    i_number = 0;
+    i_lastEventNumber = 0;
 }
 
 void Add(std::string_view service, std::string_view name, std::initializer_list<ReportPair> values) {
@@ -120,7 +121,7 @@ void Add(std::string_view service, std::string_view name, std::initializer_list<
 void Add(std::string_view service, std::string_view name, std::span<const ReportPair> values) {
     Remember(service, name, values);
     if (!m_file) return;
-    ++i_number;
+    ++i_lastEventNumber;
     m_file->Add(WriteLine(service, name, values));
 }
 
@@ -134,7 +135,7 @@ std::string GetFormatInfoStr(std::span<const ReportPair> values) {
     return text;
 }
 
-int LastNumber() { return i_number; }
+int LastNumber() { return i_lastEventNumber; }
 int LastAcknowledged() { return Preferences::Int(ACCEPTED_KEY); }
 void Acknowledge(int upTo) { Preferences::SetInt(ACCEPTED_KEY, upTo); }
 
@@ -144,7 +145,7 @@ Batch ReadAfter(int number, size_t mostLines, size_t mostBytes) {
     ForEachLine(m_file ? m_file->Read() : "", [&](std::string_view line) {
         const int lineNumber = NumberOf(line);
         if (lineNumber <= number) return true;
-        if (line.ends_with(AGREED)) {
+        if (line.ends_with(AGREED_SUFFIX)) {
             if (count == mostLines || batch.s_lines.size() + line.size() + 1 > mostBytes) return false;
             if (count++ > 0) batch.s_lines += ',';
             batch.s_lines += line;

@@ -9,7 +9,7 @@ REGISTER_COMPONENT(FlurryController);
 namespace {
 
 // Start of each running timed event, in real time.
-std::map<std::string, double, std::less<>> d_began;
+std::map<std::string, double, std::less<>> d_startTimes;
 
 // Codes start at 1; unknown ones return an empty name.
 std::string_view NameOf(std::string_view code, std::initializer_list<std::string_view> names) {
@@ -34,15 +34,15 @@ void FlurryController::LogEvent(std::string_view name, std::initializer_list<Rep
 // --- timed events
 
 void FlurryController::LogTimedEvent(std::string_view name, std::initializer_list<ReportPair> values) {
-    d_began.insert_or_assign(std::string(name), Clock::RealTime());
+    d_startTimes.insert_or_assign(std::string(name), Clock::RealTime());
     LogEvent(name, values);
 }
 
 void FlurryController::EndTimedEvent(std::string_view name) {
-    const auto found = d_began.find(name);
-    if (found == d_began.end()) return;
+    const auto found = d_startTimes.find(name);
+    if (found == d_startTimes.end()) return;
     LogEvent(name, "seconds", fmt::format("{:.1f}", Clock::RealTime() - found->second));
-    d_began.erase(found);
+    d_startTimes.erase(found);
 }
 
 void FlurryController::StartGameTime(std::string_view mode) {

@@ -25,7 +25,7 @@
 namespace {
 
 using Time = std::chrono::steady_clock;
-constexpr auto PATIENCE = std::chrono::seconds(5);
+constexpr auto START_TIMEOUT = std::chrono::seconds(5);
 constexpr auto POLL_INTERVAL = std::chrono::milliseconds(10);
 // Time after which to start another server: the first one may have exited because a third one was running, which has
 // also exited since.
@@ -79,7 +79,7 @@ std::string FindOrStart(const std::filesystem::path& folder) {
         return {};
     }
     const std::filesystem::path program = ServerProgram();
-    const auto end = Time::now() + PATIENCE;
+    const auto end = Time::now() + START_TIMEOUT;
     auto nextStart = Time::now();
     while (Time::now() < end) {
         const std::string address = Files::Read(folder / "address").value_or("");
@@ -105,7 +105,7 @@ std::filesystem::path Folder() {
     return folder.empty() ? Platform::DataFolder() / "server" : std::filesystem::path(folder);
 }
 
-constexpr const char *ID_KEY = "gameServer", *OWN = "own";
+constexpr const char *ID_KEY = "gameServer", *OWN_SERVER = "own";
 
 std::string StoredID() {
     const std::string text = Preferences::Text(ID_KEY), address = Settings::Text("server.address") + " ";
@@ -139,7 +139,7 @@ void GameServer::Find(const Tracked* owner, std::function<void(const std::string
 bool GameServer::IsLocal() { return IsOwn() || ScopeOf(Host()) == AddressScope::ThisMachine; }
 
 // Stored with the address, so that it is known even while the server can't be reached.
-std::string GameServer::ID() { return IsOwn() ? OWN : StoredID(); }
+std::string GameServer::ID() { return IsOwn() ? OWN_SERVER : StoredID(); }
 
 void GameServer::SetID(const std::string& id) {
     const std::string text = Settings::Text("server.address") + " " + id;
@@ -150,7 +150,7 @@ bool GameServer::IsID(std::string_view id) { return id == ID() || id == StoredID
 
 std::string GameServer::Host() { return ConfiguredAddress().s_host; }
 
-std::string GameServer::Name() { return IsLocal() ? OWN : Settings::Text("server.address"); }
+std::string GameServer::Name() { return IsLocal() ? OWN_SERVER : Settings::Text("server.address"); }
 
 Ping GameServer::PingServer(const Purpose& purpose) {
     const WebAddress address = ConfiguredAddress();

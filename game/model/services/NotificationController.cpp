@@ -15,7 +15,7 @@ namespace {
 constexpr int MIN_DELAY_SECONDS = 900;  // minimum delay in seconds
 
 #ifdef BUILD_DEVELOPMENT
-const bool b_isAdded = Driver::Add("notifications", "", [](const Driver::Arguments&) {
+const bool b_hasNotificationsCommand = Driver::Add("notifications", "", [](const Driver::Arguments&) {
     Driver::Value list = Driver::Value::array();
     for (const Reminders::Reminder& reminder : Reminders::List()) {
         list.push_back({{"id", reminder.i_id},

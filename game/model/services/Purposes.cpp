@@ -26,7 +26,7 @@ const Purpose SCORES{"best scores", HasJoinedOrIsLocal};
 const Purpose CONFIGURATION{"configuration", Always};
 const Purpose TIME{"time", Always};
 
-bool HasJoinedScores() { return Preferences::Text(SCORES_JOINED) == GameServer::Name(); }
+bool HasJoinedScores() { return Preferences::Text(SCORES_JOINED_KEY) == GameServer::Name(); }
 
 std::span<const Purpose* const> All() {
     static constexpr const Purpose* ALL[] = {&MATCHES,    &COMMENT, &REPORTS,       &INSTALLATION, &ACCOUNT,

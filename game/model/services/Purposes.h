@@ -24,7 +24,7 @@ extern const Purpose CONNECTION;  // checks for an internet connection
 
 // --- high scores, after the player has joined the table on that server (SocialController)
 extern const Purpose SCORES;
-constexpr const char* SCORES_JOINED = "gameServices";  // preference; its value is a GameServer::Name
+constexpr const char* SCORES_JOINED_KEY = "gameServices";  // preference; its value is a GameServer::Name
 bool HasJoinedScores();
 
 // --- downloads that contain no player data and are the same for everybody

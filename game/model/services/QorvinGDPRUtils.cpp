@@ -16,7 +16,7 @@ namespace {
 constexpr const char* CONSENT_KEY = "reportsAgreed";
 
 #ifdef BUILD_DEVELOPMENT
-const bool b_isAgreeAdded = Driver::Add("agree", "yes|no", [](const Driver::Arguments& given) {
+const bool b_hasAgreeCommand = Driver::Add("agree", "yes|no", [](const Driver::Arguments& given) {
     const std::string& answer = given.At(0);
     if (answer != "yes" && answer != "no") throw Driver::Error("yes or no");
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(answer == "yes");
@@ -42,7 +42,7 @@ bool QorvinGDPRUtils::checkIsGDPREnforcedCountry() {
 }
 
 bool QorvinGDPRUtils::IsQuestionDue() const {
-    return b_isWanted && !Preferences::Has(CONSENT_KEY) && checkIsGDPREnforcedCountry();
+    return b_isDialogRequested && !Preferences::Has(CONSENT_KEY) && checkIsGDPREnforcedCountry();
 }
 
 bool QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed() { return Preferences::Int(CONSENT_KEY) == 1; }

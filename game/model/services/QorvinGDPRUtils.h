@@ -19,11 +19,11 @@ public:
     static void setGDPRAgreedAdStayInformed(bool isAgreed);  // a refusal takes effect immediately
 
     void Init() { showGDPRDialog(); }
-    void showGDPRDialog() { b_isWanted = true; }  // shown as soon as the title screen is at rest
+    void showGDPRDialog() { b_isDialogRequested = true; }  // shown as soon as the title screen is at rest
     bool IsQuestionDue() const;
 
     void OnCreate() override;
 
 private:
-    bool b_isWanted = false;
+    bool b_isDialogRequested = false;
 };

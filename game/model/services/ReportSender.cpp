@@ -39,19 +39,19 @@ bool ReportSender::HasUnsentEvents() const {
 }
 
 void ReportSender::OnFrame() {
-    if (m_reading.valid()) {
-        if (m_reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Send(m_reading.get());
+    if (m_pendingBatch.valid()) {
+        if (m_pendingBatch.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Send(m_pendingBatch.get());
         return;
     }
     if (Clock::RealTime() < d_nextAttempt || !HasUnsentEvents()) return;
-    m_reading = std::async(std::launch::async, EventRecorder::ReadAfter, EventRecorder::LastAcknowledged(), MAX_LINES,
-                           MAX_BYTES);
+    m_pendingBatch = std::async(std::launch::async, EventRecorder::ReadAfter, EventRecorder::LastAcknowledged(),
+                                MAX_LINES, MAX_BYTES);
 }
 
 // The answer is handled when the game is resumed. Not used when the game exits, because the answer would be lost.
 void ReportSender::SendBeforePause() {
     EventRecorder::Flush();
-    if (Platform::IsEnding() || m_reading.valid() || d_retryDelay > 0 || !HasUnsentEvents()) return;
+    if (Platform::IsEnding() || m_pendingBatch.valid() || d_retryDelay > 0 || !HasUnsentEvents()) return;
     Send(EventRecorder::ReadAfter(EventRecorder::LastAcknowledged(), MAX_LINES, MAX_BYTES));
 }
 

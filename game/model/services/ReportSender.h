@@ -13,7 +13,7 @@
 // can detect duplicates by the run and number of an event.
 class ReportSender : public Component {
 public:
-    bool IsBusy() const { return b_isSending || m_reading.valid(); }
+    bool IsBusy() const { return b_isSending || m_pendingBatch.valid(); }
 
     void OnCreate() override;
     void OnFrame() override;
@@ -30,5 +30,5 @@ private:
     double d_nextAttempt = 0;  // time of the next attempt, in real time
     double d_retryDelay = 0;   // delay after a failure; 0: the last attempt succeeded
     bool b_isSending = false;
-    std::future<EventRecorder::Batch> m_reading;  // running on a worker thread
+    std::future<EventRecorder::Batch> m_pendingBatch;  // running on a worker thread
 };

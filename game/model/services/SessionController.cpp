@@ -11,7 +11,7 @@ REGISTER_COMPONENT(SessionController);
 
 namespace {
 
-constexpr const char *SESSION_START = "session_start", *SESSION_END = "session_end";
+constexpr const char *SESSION_START_KEY = "session_start", *SESSION_END_KEY = "session_end";
 
 bool IsClockAvailable() { return TimeController::Instance && TimeController::Instance->b_isAvailable; }
 
@@ -37,7 +37,7 @@ void SessionController::OnCreate() {
 
 void SessionController::OnPause(bool paused) {
     if (!paused) return RequestValidation();
-    if (IsClockAvailable()) Write(SESSION_END, TimeController::d_currentTime());
+    if (IsClockAvailable()) Write(SESSION_END_KEY, TimeController::d_currentTime());
 }
 
 void SessionController::OnQuit() {
@@ -58,7 +58,7 @@ void SessionController::ValidateSession() {
     if (!IsClockAvailable()) return;
 
     const double now = TimeController::d_currentTime();
-    const std::optional<double> start = Read(SESSION_START), end = Read(SESSION_END);
+    const std::optional<double> start = Read(SESSION_START_KEY), end = Read(SESSION_END_KEY);
     if (start && (!end || now - *end <= d_newSessionInterval)) return ContinueSession(*start);
     if (start) SessionEnd(*end - *start);
     SessionStart(now - (Clock::RealTime() - d_validationTimeSinceStartUp));
@@ -66,8 +66,8 @@ void SessionController::ValidateSession() {
 
 void SessionController::SessionStart(double time) {
     session_start = time;
-    Write(SESSION_START, time);
-    Preferences::Delete(SESSION_END);
+    Write(SESSION_START_KEY, time);
+    Preferences::Delete(SESSION_END_KEY);
     OnSessionStart();
 }
 
@@ -80,7 +80,7 @@ void SessionController::SessionEnd(double span) {
     const double length = std::max(span, 0.0);  // negative if the clock was set back
     AnalyticsController::LogEvent("session_time", "time", length);
     AnalyticsController::LogEvent(LengthName(length));
-    Preferences::Delete(SESSION_START);
-    Preferences::Delete(SESSION_END);
+    Preferences::Delete(SESSION_START_KEY);
+    Preferences::Delete(SESSION_END_KEY);
     OnSessionEnd();
 }

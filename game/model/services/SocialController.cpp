@@ -23,7 +23,7 @@ void SocialController::Init() {
 void SocialController::SignIn(const SignInCallback& _callback) {
     const SignInCallback answered = [self = Ref(this), _callback](bool isWanted) {
         if (isWanted) {
-            Preferences::SetText(Purposes::SCORES_JOINED, GameServer::Name());
+            Preferences::SetText(Purposes::SCORES_JOINED_KEY, GameServer::Name());
             Preferences::FlushAsync();
             // Send the name that the player was shown, in case the server knows another one.
             ClientServerController* server = ClientServerController::Instance;
@@ -36,7 +36,7 @@ void SocialController::SignIn(const SignInCallback& _callback) {
 }
 
 void SocialController::SignOut() {
-    Preferences::Delete(Purposes::SCORES_JOINED);
+    Preferences::Delete(Purposes::SCORES_JOINED_KEY);
     Preferences::FlushAsync();
 }
 

@@ -64,12 +64,12 @@ void VantorController::SetCurtBuyHeartSource(std::string_view scene) { CurtBuyHe
 // --- location in the game
 
 void VantorController::TimerBegin() {
-    d_duration = 0;
+    d_sceneSeconds = 0;
     b_isDuringGame = true;
 }
 
 void VantorController::TimerStop() {
-    d_duration = 0;
+    d_sceneSeconds = 0;
     b_isDuringGame = false;
 }
 
@@ -80,8 +80,8 @@ void VantorController::SetCurtGameScene(std::string_view scene) {
 }
 
 void VantorController::ReportOnlineTime(bool isDefaultMode) {
-    const auto seconds = static_cast<int64_t>(d_duration);
-    if (d_duration > MAX_SCENE_SECONDS) Log::Error("ReportOnlineTime,dur:{}", seconds);
+    const auto seconds = static_cast<int64_t>(d_sceneSeconds);
+    if (d_sceneSeconds > MAX_SCENE_SECONDS) Log::Error("ReportOnlineTime,dur:{}", seconds);
     Report(VantorConstants::ONLINE_TIME, {s_curtGameScene, seconds});
     TimerStop();
     FlurryController::EndGameTime(s_curtGameScene);
@@ -148,7 +148,7 @@ void VantorController::OnCreate() {
 }
 
 void VantorController::OnFrame() {
-    if (b_isDuringGame) d_duration += Clock::FrameTime();
+    if (b_isDuringGame) d_sceneSeconds += Clock::FrameTime();
 }
 
 void VantorController::OnPause(bool paused) {

@@ -250,6 +250,6 @@ private:
 
     static inline std::string s_curtGameScene = "0";
     static inline bool b_isDuringGame = false;
-    static inline double d_duration = 0;  // seconds at the current location
+    static inline double d_sceneSeconds = 0;  // seconds at the current location
     static inline int i_gameoverWatchAdsTimes = 0, i_gameoverShowTimes = 0;
 };

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr char32_t LAST_OF_16_BITS = 0xFFFF, HIGH_HALF = 0xD800, LOW_HALF = 0xDC00;
+constexpr char32_t MAX_BMP_CODE = 0xFFFF, FIRST_HIGH_SURROGATE = 0xD800, FIRST_LOW_SURROGATE = 0xDC00;
 
 std::string ToBytes(TextEncoding encoding, std::string_view text) {
     if (encoding == TextEncoding::UTF8) return std::string(text);
@@ -21,12 +21,12 @@ std::string ToBytes(TextEncoding encoding, std::string_view text) {
         const char32_t code = Utf8::Next(text, at);
         if (encoding == TextEncoding::ASCII) {
             bytes += code < 128 ? static_cast<char>(code) : '?';
-        } else if (code <= LAST_OF_16_BITS) {
+        } else if (code <= MAX_BMP_CODE) {
             add(code);
         } else {
-            const char32_t rest = code - LAST_OF_16_BITS - 1;
-            add(HIGH_HALF + (rest >> 10));
-            add(LOW_HALF + (rest & 1023));
+            const char32_t rest = code - MAX_BMP_CODE - 1;
+            add(FIRST_HIGH_SURROGATE + (rest >> 10));
+            add(FIRST_LOW_SURROGATE + (rest & 1023));
         }
     }
     return bytes;
@@ -45,10 +45,10 @@ std::string FromBytes(TextEncoding encoding, const std::string& bytes) {
     };
     for (size_t at = 0; at + 1 < bytes.size(); at += 2) {
         char32_t code = unit(at);
-        const bool isPair = code >= HIGH_HALF && code < LOW_HALF && at + 3 < bytes.size();
-        if (isPair && unit(at + 2) >= LOW_HALF && unit(at + 2) < 0xE000) {
+        const bool isPair = code >= FIRST_HIGH_SURROGATE && code < FIRST_LOW_SURROGATE && at + 3 < bytes.size();
+        if (isPair && unit(at + 2) >= FIRST_LOW_SURROGATE && unit(at + 2) < 0xE000) {
             at += 2;
-            code = LAST_OF_16_BITS + 1 + ((code - HIGH_HALF) << 10) + (unit(at) - LOW_HALF);
+            code = MAX_BMP_CODE + 1 + ((code - FIRST_HIGH_SURROGATE) << 10) + (unit(at) - FIRST_LOW_SURROGATE);
         }
         text += Utf8::FromCode(code);
     }

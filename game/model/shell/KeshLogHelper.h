@@ -8,11 +8,11 @@
 struct KeshLogHelper {
     enum class KeshLogType { Error, Console };
 
-    static constexpr const char* OWNER = "[sky] ";
+    static constexpr const char* LOG_PREFIX = "[sky] ";
     static inline KeshLogType logType = KeshLogType::Error;
 
     static void Log(std::string_view content) {
-        if (logType == KeshLogType::Error) ::Log::Error("{}{}", OWNER, content);
-        if (logType == KeshLogType::Console) ::Log::Info("{}{}", OWNER, content);
+        if (logType == KeshLogType::Error) ::Log::Error("{}{}", LOG_PREFIX, content);
+        if (logType == KeshLogType::Console) ::Log::Info("{}{}", LOG_PREFIX, content);
     }
 };

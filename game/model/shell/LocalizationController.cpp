@@ -16,7 +16,7 @@ REGISTER_COMPONENT(LocalizationController);
 namespace {
 
 constexpr const char* ISFIRSTTIME = "ISFIRSTTIME";
-constexpr const char* TABLE = "texts/texts";  // the path used in the first scene
+constexpr const char* TABLE_PATH = "texts/texts";  // the path used in the first scene
 
 struct SystemLanguage {
     std::string_view s_code, s_name;
@@ -70,7 +70,7 @@ std::string LocalizationController::GetCurrentDeviceLanguage() {
 }
 
 std::string LocalizationController::GetStartupText(std::string_view key) {
-    const auto table = Resources::Load<std::string>(TABLE);
+    const auto table = Resources::Load<std::string>(TABLE_PATH);
     if (table) Texts::Load([&table] { return *table; });
     Texts::SetLanguage(ValidateLanguage(GetCurrentDeviceLanguage()));
     return Texts::Get(key);

@@ -15,14 +15,15 @@ REGISTER_COMPONENT(ResourceController);
 
 namespace {
 
-constexpr const char* TABLES = "config/resourceTables";
-constexpr std::string_view PREFABS = "SpritePrefabs/";
+constexpr const char* TABLES_PATH = "config/resourceTables";
+constexpr std::string_view PREFABS_FOLDER = "SpritePrefabs/";
 
 // Finds a sprite by a path such as "SpritePrefabs/US/tile_building_05" or by its atlas. Sprites are never deleted, so
 // the pointer doesn't own anything.
 std::shared_ptr<const void> FindSprite(std::string_view path) {
-    const std::string inAtlas =
-        path.starts_with(PREFABS) ? fmt::format("theme_{}", path.substr(PREFABS.size())) : std::string(path);
+    const std::string inAtlas = path.starts_with(PREFABS_FOLDER)
+                                    ? fmt::format("theme_{}", path.substr(PREFABS_FOLDER.size()))
+                                    : std::string(path);
     return {std::shared_ptr<void>(), Atlas::FindSprite(inAtlas)};
 }
 [[maybe_unused]] const bool b_isKnown = (Resources::RegisterFinder(typeid(Sprite), FindSprite), true);
@@ -40,7 +41,7 @@ TexturePtr PictureOf(const std::string& atlas) {
 
 void ResourceController::OnCreate() {
     Instance = this;
-    const auto tables = Resources::Load<std::string>(TABLES);
+    const auto tables = Resources::Load<std::string>(TABLES_PATH);
     if (tables) Json::Update(*tables, *this);
     s_us_url = Settings::Text("store.address");
 }

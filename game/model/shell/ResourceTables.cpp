@@ -3,8 +3,8 @@
 #include "engine/data/Binder.h"
 
 const std::vector<const Sprite*>& SpriteList::Get() const {
-    if (b_isFound) return l_sprites;
-    b_isFound = true;
+    if (b_isLookedUp) return l_sprites;
+    b_isLookedUp = true;
     if (s_path.empty()) return l_sprites;
     while (const Sprite* sprite = Atlas::FindSprite(fmt::format("{}{:02}", s_path, l_sprites.size() + 1))) {
         l_sprites.push_back(sprite);

@@ -17,7 +17,7 @@ public:
 private:
     std::string s_path;
     mutable std::vector<const Sprite*> l_sprites;
-    mutable bool b_isFound = false;
+    mutable bool b_isLookedUp = false;
 };
 
 // Pictures of a theme.

@@ -13,8 +13,8 @@ REGISTER_COMPONENT(TimeController);
 namespace {
 
 // Limits for the service's answers: a wrong one must not shift hearts and rewards by decades.
-const double EARLIEST = DateTime{2020}.UtcToUnix();
-const double LATEST = DateTime{2100}.UtcToUnix();
+const double MIN_VALID_TIME = DateTime{2020}.UtcToUnix();
+const double MAX_VALID_TIME = DateTime{2100}.UtcToUnix();
 
 // The local time of any time zone.
 struct TimeZoneResponseZone {
@@ -90,7 +90,7 @@ void TimeController::ProcessRequest(const HttpCall& call) {
 
     const TimeZoneResponseZone& zone = response.zones.front();
     const double now = zone.timestamp - zone.gmtOffset;
-    if (now >= EARLIEST && now < LATEST) SetTime(now);
+    if (now >= MIN_VALID_TIME && now < MAX_VALID_TIME) SetTime(now);
 }
 
 void TimeController::SetTime(double unixSeconds) {

@@ -36,7 +36,7 @@ void BuildShopCellData::BeginPurchase(bool byVideo) {
 }
 
 bool BuildShopCellData::Set(int posX, int posY) {
-    constexpr int LOGGED = 5;
+    constexpr int MAX_LOGGED_PURCHASES = 5;
     const int price = IC_AD ? 0 : CurPrice();
     if (!Purse::Take({.i_gems = price}, Purse::Saving::ByCaller)) {
         OnNotEnoughGems(price - PlayerData::Instance().i_coins);
@@ -44,7 +44,7 @@ bool BuildShopCellData::Set(int posX, int posY) {
     }
     ++_buyCount;
     if (IC_AD) b_isWatched = false;
-    if (buyCount() <= LOGGED) {
+    if (buyCount() <= MAX_LOGGED_PURCHASES) {
         AnalyticsController::LogEvent(
             fmt::format("Shop_buy_lv{}_{}  get from {}", level(), buyCount(), IC_AD ? "ad" : "coins"));
     }

@@ -136,7 +136,7 @@ float CountryBuildDataBuilder::SpecialFormula(int normalLevel, float basePara, s
     std::ranges::transform(code, code.begin(),
                            [](char letter) { return 'a' <= letter && letter <= 'z' ? letter - 32 : letter; });
     const bool isKnown = std::ranges::find(MAP_COUNTRIES, code) != MAP_COUNTRIES.end() && countryLevelIndex >= 0 &&
-                         countryLevelIndex < BUILDINGS;
+                         countryLevelIndex < BUILDINGS_PER_COUNTRY;
     if (!Ensure(isKnown, "Shouldn't happen in  in specialformula")) return -1;
 
     code += std::to_string(countryLevelIndex + 1);

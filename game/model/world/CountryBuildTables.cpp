@@ -16,7 +16,7 @@ struct Building {
     WorldMapReward yields;
     int units, merges, starPrice, levelPrice, store, seconds, tile, stage;
 };
-using Buildings = std::array<Building, CountryBuildDataBuilder::BUILDINGS>;
+using Buildings = std::array<Building, CountryBuildDataBuilder::BUILDINGS_PER_COUNTRY>;
 
 // clang-format off
 constexpr auto DEFAULT_BUILDINGS = [] {
@@ -111,7 +111,7 @@ CountryBuildTables MakeBuiltIn() {
 }
 
 std::optional<std::vector<int>> ReadNumbers(const ServedJson::Value& list, int least, int most) {
-    if (!list.is_array() || list.size() < CountryBuildDataBuilder::BUILDINGS) return std::nullopt;
+    if (!list.is_array() || list.size() < CountryBuildDataBuilder::BUILDINGS_PER_COUNTRY) return std::nullopt;
     std::vector<int> numbers;
     for (const ServedJson::Value& item : list) {
         if (!item.is_number_integer()) return std::nullopt;

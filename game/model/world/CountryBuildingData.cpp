@@ -87,7 +87,7 @@ bool CountryBuildingData::Repair() {
         CountryInfo& country = countryBuildingDic[std::string(code)] = std::move(stored[std::string(code)]);
         country.countryName = code;
         std::vector<BuildingInfo>& buildings = country.buildingInfo;
-        for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS; ++i) {
+        for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS_PER_COUNTRY; ++i) {
             if (i == country.TotalBuilding()) buildings.emplace_back().isBuildLock = true;
             isChanged |= buildings[static_cast<size_t>(i)].Repair(code, i);
         }
@@ -99,7 +99,7 @@ void CountryBuildingData::CalculateUnlock() {
     const int reached = RulesSession::Current() ? RulesSession::Current()->GetLastLevelId() : 0;
     bool isChanged = false;
     for (const auto& [code, stages] : CountryBuildDataBuilder::stageBuildLvMap()) {
-        for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS; ++i) {
+        for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS_PER_COUNTRY; ++i) {
             BuildingInfo* building = GetSingleBuildInfo(code, i);
             if (stages[static_cast<size_t>(i)] > reached || !building || !building->IsBuildLock()) continue;
             building->SetIsBuildLock(false);

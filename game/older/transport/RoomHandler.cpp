@@ -58,7 +58,7 @@ void RoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
             if (gc_mp().IsSelf(player.s_user) || !changed.contains(player.s_user)) continue;
             if (!Json::Read(Room().GetProperty(player.s_user, std::string()), entry) || entry.s_uID != player.s_user)
                 continue;
-            const int wanted = std::clamp(player.i_number, 1, SEATS);
+            const int wanted = std::clamp(player.i_playerNumber, 1, SEATS);
             const int seat = gc_mp().HasPlayerByIndex(wanted) ? FindFreeSeat() : wanted;
             if (gc_mp().HasPlayerByID(entry.s_uID))
                 gc_mp().UpdatePlayer(entry);

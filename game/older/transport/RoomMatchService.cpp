@@ -54,17 +54,17 @@ RoomMatchService::RoomMatchService()
           .a_masterChanged = {},
           .a_playerEntered =
               [this](const RoomPlayer& player) {
-                  if (IsHost()) AddEvent(Event::Kind::Connected, player.i_number);
+                  if (IsHost()) AddEvent(Event::Kind::Connected, player.i_playerNumber);
               },
           .a_playerLeft =
               [this](const RoomPlayer& player) {
-                  AddEvent(Event::Kind::Disconnected, player.i_number);
-                  if (!IsHost() && player.i_number == HOST) m_client.Leave();  // the match ends with its host
+                  AddEvent(Event::Kind::Disconnected, player.i_playerNumber);
+                  if (!IsHost() && player.i_playerNumber == HOST) m_client.Leave();  // the match ends with its host
               },
           .a_propertiesChanged = {},
           .a_event =
               [this](uint8_t code, uint8_t kind, std::string_view payload, int sender) {
-                  if (code == OLDER_MATCHES && kind == MatchRecord::TEXT) HandleText(payload, sender);
+                  if (code == OLDER_MATCHES_CODE && kind == MatchRecord::TEXT) HandleText(payload, sender);
               },
       }) {}
 
@@ -179,7 +179,7 @@ void RoomMatchService::HandleText(std::string_view text, int sender) {
 
 std::string RoomMatchService::Send(int connection, const std::string& text) {
     if (text.size() > MAX_BYTES) return "MessageToLong";
-    return m_client.Send(OLDER_MATCHES, MatchRecord::TEXT, text, connection) ? "" : "WrongConnection";
+    return m_client.Send(OLDER_MATCHES_CODE, MatchRecord::TEXT, text, connection) ? "" : "WrongConnection";
 }
 
 std::string RoomMatchService::DisconnectClient(int connection) {

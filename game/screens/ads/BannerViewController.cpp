@@ -73,7 +73,7 @@ int BannerViewController::BannerHeight_Native() { return BannerSize::Height(Devi
 // Positions at the banner's edge move by the height of the banner; the others keep their default place. The network
 // reports the height in pixels; if it is unknown, a fraction of the screen height is used.
 void BannerViewController::PlaceShown() {
-    constexpr float SHARE = 0.095f;
+    constexpr float DEFAULT_HEIGHT_SHARE = 0.095f;
     const bool isTop = position == Position::Top;
     const int native = BannerHeight_Native();
     for (const BannerPosition& one : l_bannerPosition_show) {
@@ -82,7 +82,7 @@ void BannerViewController::PlaceShown() {
         one.anchor->SetOffset({});
         if (!one.id.starts_with(isTop ? 'T' : 'B')) continue;
         if (native < 1) {
-            one.anchor->SetFraction({0, isTop ? -SHARE : SHARE});
+            one.anchor->SetFraction({0, isTop ? -DEFAULT_HEIGHT_SHARE : DEFAULT_HEIGHT_SHARE});
             continue;
         }
         const SceneObject* parent = one.anchor->Object().Parent();
@@ -146,9 +146,9 @@ void BannerViewController::_OnBannerLoaded() {
 }
 
 void BannerViewController::_OnUpdatedView(UIView view) {
-    constexpr UIView WITHOUT[] = {UIView::Logging_In, UIView::Theme, UIView::Kesh_Describe, UIView::Kesh_WorldMapPanel,
-                                  UIView::MP_Main};
-    if (std::ranges::find(WITHOUT, view) != std::end(WITHOUT)) HideBanner();
+    constexpr UIView VIEWS_WITHOUT_BANNER[] = {UIView::Logging_In, UIView::Theme, UIView::Kesh_Describe,
+                                               UIView::Kesh_WorldMapPanel, UIView::MP_Main};
+    if (std::ranges::find(VIEWS_WITHOUT_BANNER, view) != std::end(VIEWS_WITHOUT_BANNER)) HideBanner();
 }
 
 void BannerViewController::_OnFinishedTweening() {

@@ -17,7 +17,7 @@ struct XmlTypeName<CurrencyType> {
 
 namespace {
 
-constexpr float STEP = 500;
+constexpr float DEBUG_AMOUNT = 500;
 
 using Balances = SerializableDictionary<CurrencyType, float>;
 
@@ -125,11 +125,11 @@ void CurrencySystem::Save() { XMLSerializer::Serialize(savePath, Owned()); }
 // --- debug buttons
 
 void CurrencySystem::d_Add() {
-    AddCurrency(CurrencyType::Coin, STEP);
+    AddCurrency(CurrencyType::Coin, DEBUG_AMOUNT);
     Save();
 }
 
 void CurrencySystem::d_Reduce() {
-    ReduceCurrency(CurrencyType::Coin, STEP);
+    ReduceCurrency(CurrencyType::Coin, DEBUG_AMOUNT);
     Save();
 }

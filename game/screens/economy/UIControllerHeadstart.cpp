@@ -30,9 +30,9 @@ bool CanRaiseBuilding() {
 
 // Returns the highest level reached, up to 12; above that, a random level from 12 to the highest.
 int PickLevel() {
-    constexpr int SURE = 12;
+    constexpr int MIN_RANDOM_LEVEL = 12;
     const int highest = HighestLevel();
-    return highest <= SURE ? highest : Random::Shared().Int(SURE, highest + 1);
+    return highest <= MIN_RANDOM_LEVEL ? highest : Random::Shared().Int(MIN_RANDOM_LEVEL, highest + 1);
 }
 
 bool CanDoubleGems() {

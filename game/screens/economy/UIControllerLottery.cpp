@@ -20,14 +20,14 @@ constexpr float USE_DELAY = 1;  // delay before the tool can be used
 
 struct Offer {
     WheelComponent::Rewards l_tools;
-    WheelComponent::Chances l_shares;
+    WheelComponent::Chances l_chances;
     int i_prize = 0;
     UFOReward Prize() const { return l_tools[static_cast<size_t>(i_prize)]; }
 };
 
 Offer Draw() {
     Offer offer;
-    offer.i_prize = GameController::Instance->gc_continue.Continue(offer.l_tools, offer.l_shares);
+    offer.i_prize = GameController::Instance->gc_continue.Continue(offer.l_tools, offer.l_chances);
     return offer;
 }
 
@@ -67,7 +67,7 @@ void UIController::ShowLottery() {
         if (AchievementController::Instance)
             AchievementController::Instance->Add(AchievementController::s_cont, 1, true);
     };
-    WheelComponent::Instance->InitContinue(offer.l_tools, offer.l_shares, offer.i_prize, done,
+    WheelComponent::Instance->InitContinue(offer.l_tools, offer.l_chances, offer.i_prize, done,
                                            SpinForVideo(asked, watched), decline, USE_DELAY, !hasVideo);
     if (!hasVideo) SavePendingPrize(offer.Prize());
     AddViewOnTop(UIView::Wheel);
@@ -93,9 +93,9 @@ void UIController::NewAskForContinuePopup() {
 
 // Returns false if the last request was less than a second ago, so that a double tap doesn't start two videos.
 bool UIController::TryRequestVideo() {
-    constexpr float DEAF_SECONDS = 1;
+    constexpr float VIDEO_REQUEST_INTERVAL = 1;
     if (f_shop_watchAd_invalidateTimer > 0) return false;
-    f_shop_watchAd_invalidateTimer = DEAF_SECONDS;
+    f_shop_watchAd_invalidateTimer = VIDEO_REQUEST_INTERVAL;
     return true;
 }
 
@@ -116,6 +116,6 @@ void UIController::Game_Clicked_Continue_Finish() {
     const Offer offer = Draw();
     SavePendingPrize(offer.Prize());
     const auto done = [this, prize = offer.Prize()] { UseWonTool(prize, false); };
-    WheelComponent::Instance->Init(offer.l_tools, offer.l_shares, offer.i_prize, done, USE_DELAY);
+    WheelComponent::Instance->Init(offer.l_tools, offer.l_chances, offer.i_prize, done, USE_DELAY);
     AddViewOnTop(UIView::Wheel);
 }

@@ -54,7 +54,7 @@ void UIController::GiveDoubleGems(UFOReward minutes) {
 // --- tools
 
 void UIController::OfferTool(UFOReward tool) {
-    constexpr int MAXIMUM = 99;
+    constexpr int MAX_HELD_TOOLS = 99;
     const int held = PlayerData::Instance().GetPropItem(tool, -1);
     const auto use = [this, tool] { UseWonTool(tool, true); };
     const auto keep = [this, tool] { KeepWonTool(tool); };
@@ -64,7 +64,7 @@ void UIController::OfferTool(UFOReward tool) {
         PlayerData::SaveAndWrite();
         CloseView(UIView::Wheel);
     };
-    if (!PendingPrizes::CanBeKept(tool) || held >= MAXIMUM)
+    if (!PendingPrizes::CanBeKept(tool) || held >= MAX_HELD_TOOLS)
         wheel.ShowAskPanel(use, decline, held);
     else if (GameController::Instance->gc_power.CanUse(tool, true))
         wheel.ShowStorePanel(use, keep);

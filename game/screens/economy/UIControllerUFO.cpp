@@ -17,7 +17,7 @@
 namespace {
 
 // Fraction of the wheel per slot; delay before the prize is granted.
-constexpr float SLOT_CHANCE = 0.2f, PRIZE_SECONDS = 0.75f;
+constexpr float SLOT_CHANCE = 0.2f, PRIZE_DELAY = 0.75f;
 const WheelComponent::Chances EQUAL_CHANCES(5, SLOT_CHANCE);
 
 bool IsInStage() { return GameController::Instance->IsLevelMode(); }
@@ -93,7 +93,7 @@ void UIController::Game_UFOWheel_Free() {
     const UFOWheelRewards::Wheel drawn = PickWheel(wheelRewards, false, IsInStage());
     SaveWheelPrize(wheelRewards, false, drawn, drawn.Prize());
     const auto done = [this, prize = drawn.Prize(), isLesson] { UFOWheel_Finish(prize, false, isLesson); };
-    WheelComponent::Instance->Init(drawn.shown, EQUAL_CHANCES, drawn.index, done, PRIZE_SECONDS);
+    WheelComponent::Instance->Init(drawn.shown, EQUAL_CHANCES, drawn.index, done, PRIZE_DELAY);
     AddViewOnTop(UIView::Wheel);
     VantorController::ReportUfoShow("3", "3");
 }
@@ -124,7 +124,7 @@ void UIController::Game_UFOWheel_AD() {
     };
     const auto done = [this, prize = drawn.Prize()] { UFOWheel_Finish(prize, true, false); };
     WheelComponent::Instance->InitAD(drawn.shown, EQUAL_CHANCES, drawn.index, done, SpinForVideo(asked, watched),
-                                     decline, PRIZE_SECONDS);
+                                     decline, PRIZE_DELAY);
     VantorController::CurtRewardAdsScene = IsInStage() ? "11" : "4";
     FlurryController::Report_UFO_TYPE(Mode(), "4");
     VantorController::ReportAdsReward("1");
@@ -155,7 +155,7 @@ void UIController::ShowFreeSpecialWheel(UFOReward reward) {
     AnalyticsController::LogEvent("sp_ufo_normal");
     SaveWheelPrize(wheelRewards, false, PickWheel(wheelRewards, false, false), reward);
     const auto done = [this, reward, isLesson] { UFOWheel_Finish(reward, false, isLesson); };
-    WheelComponent::Instance->Init({reward}, {1}, 0, done, PRIZE_SECONDS);
+    WheelComponent::Instance->Init({reward}, {1}, 0, done, PRIZE_DELAY);
     AddViewOnTop(UIView::Wheel);
 }
 

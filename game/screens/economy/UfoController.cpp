@@ -142,7 +142,8 @@ void UfoController::StartFlight() {
 }
 
 void UfoController::FitAboveBoard() {
-    constexpr float BELOW_AIMS = -75, ABOVE = 77, BELOW = 77, BELOW_WITH_FINGER = 100, MIN_SCALE = 0.6f;
+    constexpr float BELOW_AIMS = -75, EXTENT_ABOVE = 77, EXTENT_BELOW = 77, EXTENT_BELOW_WITH_FINGER = 100,
+                    MIN_SCALE = 0.6f;
     constexpr Vec2 CELL_TOP{0, 40};
     const float usual = GameController::Instance->IsLevelMode() ? BELOW_AIMS : 0;
     const TileViewController* board =
@@ -150,10 +151,10 @@ void UfoController::FitAboveBoard() {
     const SceneObject* farthest = board ? board->trans_tile(board->size_x - 1, board->size_y - 1) : nullptr;
     if (!farthest) return go_sky->SetLocalPosition({0, usual, 0});
     const float boardTop = go_container->PointToLocal(farthest->PointToWorld(CELL_TOP)).y;
-    const float below = go_finger->IsActiveSelf() ? BELOW_WITH_FINGER : BELOW;
-    const float scale = std::clamp((usual + ABOVE - boardTop) / (ABOVE + below), MIN_SCALE, 1.0f);
+    const float below = go_finger->IsActiveSelf() ? EXTENT_BELOW_WITH_FINGER : EXTENT_BELOW;
+    const float scale = std::clamp((usual + EXTENT_ABOVE - boardTop) / (EXTENT_ABOVE + below), MIN_SCALE, 1.0f);
     go_ufo->SetLocalScale(scale);
-    go_sky->SetLocalPosition({0, std::max(usual + ABOVE * (1 - scale), boardTop + below * scale), 0});
+    go_sky->SetLocalPosition({0, std::max(usual + EXTENT_ABOVE * (1 - scale), boardTop + below * scale), 0});
 }
 
 void UfoController::PointFinger() {

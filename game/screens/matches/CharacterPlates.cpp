@@ -42,13 +42,13 @@ void CharacterPlates::Bind(const Ref<GenericMenuViewBtn>& button, const char* so
 }
 
 bool CharacterPlates::PriceTag::ConfirmShownPrice(const PriceData& price) {
-    const bool isCurrent = price == m_shown;
+    const bool isCurrent = price == m_shownPrice;
     if (!isCurrent) Show(price);
     return isCurrent;
 }
 
 void CharacterPlates::PriceTag::Show(const PriceData& price) {
-    m_shown = price;
+    m_shownPrice = price;
     ShowAmount(go_coin, lbl_coin, price.type == PriceType::Coin, price.i_coin);
     ShowAmount(go_mpCoin, lbl_mpCoin, price.type == PriceType::MPCoin, price.i_mpCoin);
     constexpr float ABOVE = 18, MIDDLE = 3;
@@ -113,15 +113,15 @@ void Plinth::Show(std::string_view cID, float afterSeconds) {
     const CharData* character = PlayerData::Instance().GetCharData(cID);
     const int level = std::clamp(character ? character->i_lvl : 1, 1, FINEST);
     const char* ground = GameSettings::Instance().GetThemeFromCharID(cID) == "RU" ? "snow" : "grass";
-    m_next = ResourceController::Instance->GetCharPicture(fmt::format("plinth_{}_{}", ground, level));
-    f_wait = afterSeconds;
+    m_nextTexture = ResourceController::Instance->GetCharPicture(fmt::format("plinth_{}_{}", ground, level));
+    f_untilChange = afterSeconds;
 }
 
 void Plinth::OnFrame() {
-    if (!m_next) return;
-    f_wait -= Clock::UnscaledFrameTime();
-    if (f_wait > 0 || !m_next->IsRead()) return;
-    SetTexture(m_next);
+    if (!m_nextTexture) return;
+    f_untilChange -= Clock::UnscaledFrameTime();
+    if (f_untilChange > 0 || !m_nextTexture->IsRead()) return;
+    SetTexture(m_nextTexture);
     UseNaturalSize();
-    m_next = nullptr;
+    m_nextTexture = nullptr;
 }

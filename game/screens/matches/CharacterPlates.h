@@ -30,7 +30,7 @@ struct PriceTag {
     Ref<SceneObject> go_coin, go_mpCoin;
     Ref<Label> lbl_coin, lbl_mpCoin;
     Ref<Label> lbl_word;  // above the amount; without one in the middle
-    PriceData m_shown;
+    PriceData m_shownPrice;
     void Show(const PriceData& price);
     // Call it before buying: the player pays the price that they saw. Returns false after showing a changed price.
     bool ConfirmShownPrice(const PriceData& price);
@@ -63,6 +63,6 @@ public:
     void OnFrame() override;
 
 private:
-    TexturePtr m_next;
-    float f_wait = 0;
+    TexturePtr m_nextTexture;
+    float f_untilChange = 0;
 };

@@ -22,7 +22,7 @@ float Swing(float breaths) { return std::sin(breaths * 2 * Maths::PI); }
 
 Vec2 RotationOffset(Vec2 place, Vec2 around, float degrees) {
     const Vec2 reach = place - around;
-    return Vec2{-reach.y, reach.x} * (degrees * Maths::DEGREES);
+    return Vec2{-reach.y, reach.x} * (degrees * Maths::RADIANS_PER_DEGREE);
 }
 
 Rect RectOf(const std::vector<float>& place) {
@@ -65,8 +65,8 @@ void LivingFigure::Hop() {
 
 void LivingFigure::OnFrame() {
     const float seconds = Clock::UnscaledFrameTime();  // menus stay animated while the game is paused
-    f_wait = std::max(0.0f, f_wait - seconds);
-    if (IsChanging() && f_wait == 0 && GetTexture() && GetTexture()->IsRead()) ApplyTexture();
+    f_untilChange = std::max(0.0f, f_untilChange - seconds);
+    if (IsChanging() && f_untilChange == 0 && GetTexture() && GetTexture()->IsRead()) ApplyTexture();
     if (m_rig.ofHead.empty()) return;
 
     f_time += seconds;
@@ -88,10 +88,10 @@ void LivingFigure::OnFrame() {
 }
 
 void LivingFigure::ApplyTexture() {
-    m_shown = GetTexture();
+    m_shownTexture = GetTexture();
     m_rig = {};
     f_sincePose = f_step;
-    const std::string& name = m_shown->Name();
+    const std::string& name = m_shownTexture->Name();
     if (const auto text = name.starts_with("characters/") ? Resources::Load<std::string>(name) : nullptr)
         Json::Read(*text, m_rig);
     const size_t corners = l_corners.size();
@@ -116,7 +116,7 @@ void LivingFigure::ShowLayer(const Ref<TextureWidget>& layer, const char* name, 
     const Rect area = RectOf(place);
     layer->SetEnabled(area.width > 0);
     if (area.width > 0) layer->SetTexture(ResourceController::Instance->GetCharPicture(name));
-    if (auto* bent = dynamic_cast<FigureLayer*>(layer.Get())) bent->m_place = area;
+    if (auto* bent = dynamic_cast<FigureLayer*>(layer.Get())) bent->m_figureArea = area;
 }
 
 void LivingFigure::Pose() {
@@ -178,7 +178,7 @@ void LivingFigure::AddDeformed(Geometry& geometry, const TexturePtr& texture, co
 
 void LivingFigure::OnFill(Geometry& geometry) {
     Widget::OnFill(geometry);
-    AddDeformed(geometry, m_shown, {0, 0, WIDTH, HEIGHT});
+    AddDeformed(geometry, m_shownTexture, {0, 0, WIDTH, HEIGHT});
 }
 
 void FigureLayer::Bind(Binder& binder) {
@@ -188,5 +188,5 @@ void FigureLayer::Bind(Binder& binder) {
 
 void FigureLayer::OnFill(Geometry& geometry) {
     Widget::OnFill(geometry);
-    if (figure) figure->AddDeformed(geometry, GetTexture(), m_place);
+    if (figure) figure->AddDeformed(geometry, GetTexture(), m_figureArea);
 }

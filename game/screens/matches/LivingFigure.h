@@ -35,8 +35,8 @@ public:
 
     void Hop();
     // Delays the next change of picture, for example until the middle of a turn.
-    void ChangeAfter(float seconds) { f_wait = seconds; }
-    bool IsChanging() const { return GetTexture() != m_shown; }
+    void ChangeAfter(float seconds) { f_untilChange = seconds; }
+    bool IsChanging() const { return GetTexture() != m_shownTexture; }
 
     // Adds a picture that covers `place` of the figure, with the figure's current deformation.
     void AddDeformed(Geometry& geometry, const TexturePtr& texture, const Rect& place) const;
@@ -54,10 +54,10 @@ private:
     void Pose();
     Vec2 Deform(Vec2 place) const;  // maps a position in the picture to its deformed position
 
-    TexturePtr m_shown;
+    TexturePtr m_shownTexture;
     FigureRig m_rig;
     std::array<Vec2, (COLUMNS + 1) * (ROWS + 1)> l_corners{};  // current vertex positions, row by row from the top
-    float f_wait = 0;
+    float f_untilChange = 0;
     float f_time = 0;        // animation time in seconds
     float f_sincePose = 1;   // seconds since the last pose
     float f_untilBlink = 3;  // seconds until the next blink
@@ -68,7 +68,7 @@ private:
 class FigureLayer : public TextureWidget {
 public:
     Ref<LivingFigure> figure;
-    Rect m_place;  // the area that it covers in the figure's picture
+    Rect m_figureArea;  // the area that it covers in the figure's picture
 
     void Follow() { MarkChanged(); }
     void Bind(Binder& binder) override;

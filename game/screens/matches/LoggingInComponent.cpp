@@ -17,9 +17,9 @@ void LoggingInComponent::OnBeginShow() {
 }
 
 void LoggingInComponent::OnFrame() {
-    constexpr float LONG = 3;
+    constexpr float TEXT_DELAY = 3;
     GenericMenuViewComponent::OnFrame();
-    if (!isShowing() || f_time > LONG) return;
+    if (!isShowing() || f_time > TEXT_DELAY) return;
     f_time += Clock::UnscaledFrameTime();
-    if (f_time > LONG) go_text->SetActive(true);
+    if (f_time > TEXT_DELAY) go_text->SetActive(true);
 }

@@ -185,15 +185,15 @@ void MPComponent_Char::FillKeyboardMenu() {
     m_keys.Clear();
     for (GenericMenuViewBtn* button : {btn_char_lvlUp.Get(), btn_char_unlock.Get(), btn_char_energy_refill.Get()})
         m_keys.Add(button, KeyboardMatrix::Vertical());
-    constexpr int BEFORE = 3, ROW = static_cast<int>(CHARACTERS_IN_ROW);
-    const int end = BEFORE + static_cast<int>(m_l_btns.size());  // index of Back; Next follows
+    constexpr int FIRST_CHARACTER_INDEX = 3, ROW_LENGTH = static_cast<int>(CHARACTERS_IN_ROW);
+    const int end = FIRST_CHARACTER_INDEX + static_cast<int>(m_l_btns.size());  // index of Back; Next follows
     const bool isTired = go_char_energy_empty->IsActiveSelf() && go_char_energy->IsActiveSelf();
     const int above = go_char_unlock->IsActiveSelf() ? 1 : isTired ? 2 : 0;
-    for (int i = BEFORE; i < end; ++i) {
-        const bool isFirstRow = i < BEFORE + ROW, isLastRow = i >= end - ROW;
+    for (int i = FIRST_CHARACTER_INDEX; i < end; ++i) {
+        const bool isFirstRow = i < FIRST_CHARACTER_INDEX + ROW_LENGTH, isLastRow = i >= end - ROW_LENGTH;
         KeyboardMatrix entry = KeyboardMatrix::Both();
-        entry.SetUp(isFirstRow ? above - i : -ROW).SetDown(isLastRow ? end + 1 - i : ROW);
-        m_keys.Add(m_l_btns[static_cast<size_t>(i - BEFORE)]->btn_click, entry);
+        entry.SetUp(isFirstRow ? above - i : -ROW_LENGTH).SetDown(isLastRow ? end + 1 - i : ROW_LENGTH);
+        m_keys.Add(m_l_btns[static_cast<size_t>(i - FIRST_CHARACTER_INDEX)]->btn_click, entry);
     }
     m_keys.Add(btn_back, KeyboardMatrix::Vertical().SetDown(0).SetRight(1).SetUp(-3));
     m_keys.Add(btn_next, KeyboardMatrix::Vertical().SetUp(-4).SetLeft(-1).SetPriority(1));

@@ -14,8 +14,8 @@ void MPComponent_Join::Bind(Binder& binder) {
 }
 
 void MPComponent_Join::Init() {
-    Set(btn_confirm, GO, [this] { Confirm(); });
-    Set(btn_cancel, LEAVE, [] { UIController::Instance->Back(); });
+    Set(btn_confirm, CONFIRM_SOUND, [this] { Confirm(); });
+    Set(btn_cancel, CANCEL_SOUND, [] { UIController::Instance->Back(); });
     m_keys.Refill({btn_confirm}, KeyboardMatrix::Horizontal());
     input_pw->SetText({});
     input_pw->onChange.Set([this] { ShowDigits(); });

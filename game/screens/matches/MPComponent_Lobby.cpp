@@ -45,11 +45,11 @@ void MPComponent_Lobby::Init(MPType type, const std::string& /*cID*/, const std:
     for (const auto& display : l_display) display->b_empty = true;
 
     const auto cancel = [] { OnCancel(); };
-    Set(btn_start, GO, [] {
+    Set(btn_start, CONFIRM_SOUND, [] {
         if (!Match().l_players.empty()) OnStart();
     });
-    Set(btn_cancel, LEAVE, cancel);
-    Set(btn_join_cancel, LEAVE, cancel);
+    Set(btn_cancel, CANCEL_SOUND, cancel);
+    Set(btn_join_cancel, CANCEL_SOUND, cancel);
     Refresh();
     m_keys.Refill({btn_join_cancel, btn_cancel}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
     m_keys.Add(btn_start, KeyboardMatrix::Horizontal().SetPriority(1));

@@ -49,13 +49,13 @@ void MPComponent_Main::OnBeginShow() {
     input_name->onSubmit.Set([this] { SendName(); });
     b_nameChanged = false;
 
-    Set(btn_name, GO, [this] { input_name->SetFocused(true); });
-    Set(btn_join, GO, [] { OnNext(MPType::Join); });
-    Set(btn_host, GO, [] { OnNext(MPType::Host); });
-    Set(btn_public, GO, [] { OnNext(MPType::Public); });
-    Set(btn_private, GO, [this] { ShowCustom(true); });
-    Set(btn_private_back, LEAVE, [this] { ShowCustom(false); });
-    Set(btn_back, LEAVE, [] { OnLeave(); });
+    Set(btn_name, CONFIRM_SOUND, [this] { input_name->SetFocused(true); });
+    Set(btn_join, CONFIRM_SOUND, [] { OnNext(MPType::Join); });
+    Set(btn_host, CONFIRM_SOUND, [] { OnNext(MPType::Host); });
+    Set(btn_public, CONFIRM_SOUND, [] { OnNext(MPType::Public); });
+    Set(btn_private, CONFIRM_SOUND, [this] { ShowCustom(true); });
+    Set(btn_private_back, CANCEL_SOUND, [this] { ShowCustom(false); });
+    Set(btn_back, CANCEL_SOUND, [] { OnLeave(); });
     ShowLevel();
 
     Timelines::Kill(PANEL_SWITCH);
@@ -70,13 +70,13 @@ void MPComponent_Main::OnBeginShow() {
 // The server can report a new level at any time.
 void MPComponent_Main::UpdateLevel() {
     const std::pair level{PlayerData::Instance().i_mpLv, PlayerData::Instance().f_mpExp};
-    if (m_level != level) ShowLevel();
+    if (m_shownLevel != level) ShowLevel();
 }
 
 void MPComponent_Main::ShowLevel() {
     const PlayerData& player = PlayerData::Instance();
     const GameSettings& settings = GameSettings::Instance();
-    m_level = {player.i_mpLv, player.f_mpExp};
+    m_shownLevel = {player.i_mpLv, player.f_mpExp};
     const float needed = settings.GetMPExpForLvlUp(player.i_mpLv);
     const bool isFull = player.i_mpLv >= settings.GetMaxMPLvl() || needed <= 0;
     sld_exp->SetValue(isFull ? 1 : player.f_mpExp / needed);

@@ -40,7 +40,7 @@ private:
     void ShowLevel();
     void SendName();
 
-    std::pair<int, float> m_level;  // level and experience, as displayed
+    std::pair<int, float> m_shownLevel;  // level and experience, as displayed
     bool b_public = true;
     bool b_nameChanged = false;  // true: a changed name hasn't been sent yet
 };

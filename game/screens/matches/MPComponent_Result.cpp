@@ -56,9 +56,9 @@ void MPComponent_Result::Init(MPType type, const ResultData& data) {
             if (!m_animating) event();
         };
     };
-    Set(btn_private_home, LEAVE, unlessAnimating(OnHome));
-    Set(btn_private_rematch, GO, unlessAnimating(OnVoteRematch));
-    Set(btn_public_next, GO, unlessAnimating(OnNext));
+    Set(btn_private_home, CANCEL_SOUND, unlessAnimating(OnHome));
+    Set(btn_private_rematch, CONFIRM_SOUND, unlessAnimating(OnVoteRematch));
+    Set(btn_public_next, CONFIRM_SOUND, unlessAnimating(OnNext));
 
     Timelines::Kill(REVEAL);
     for (size_t row = 0; row < l_display.size(); ++row) {
@@ -107,7 +107,7 @@ void MPComponent_Result::_onFinish(std::string /*uID*/) {
 }
 
 void MPComponent_Result::OnFinishShow() {
-    constexpr double PAUSE = 0.5, APART = 0.2, NOTE_BEFORE = 0.1;
+    constexpr double REWARD_DELAY = 0.5, REWARD_INTERVAL = 0.2, NOTE_LEAD_SECONDS = 0.1;
     MPScreen::OnFinishShow();
     Sequence reveal = Sequence::Make().SetId(REVEAL).SetTarget(this).SetUnscaled();
     for (size_t row = l_display.size(); row-- > 0;) {
@@ -121,17 +121,17 @@ void MPComponent_Result::OnFinishShow() {
         reveal.AppendInterval(static_cast<double>(motion->Duration("Show")));
     }
     if (m_type == MPType::Public) {
-        reveal.AppendInterval(PAUSE - NOTE_BEFORE).AppendCallback([this] {
+        reveal.AppendInterval(REWARD_DELAY - NOTE_LEAD_SECONDS).AppendCallback([this] {
             go_lvl->SetActive(m_data.i_orgLvl == m_data.i_curLvl);
             Play("level");
         });
         for (size_t row = l_display.size(); row-- > 0;) {
             if (!PlayerAt(row)) continue;
-            reveal.AppendCallback([this] { PlayNote(); }).AppendInterval(NOTE_BEFORE);
+            reveal.AppendCallback([this] { PlayNote(); }).AppendInterval(NOTE_LEAD_SECONDS);
             reveal.AppendCallback([motion = l_display[row]->anim] {
                 if (motion) motion->Play("ShowReward");
             });
-            reveal.AppendInterval(APART - NOTE_BEFORE);
+            reveal.AppendInterval(REWARD_INTERVAL - NOTE_LEAD_SECONDS);
         }
         reveal.AppendInterval(static_cast<double>(l_display[0]->anim->Duration("ShowReward")));
     }
@@ -168,9 +168,10 @@ void MPComponent_Result::ShowExperience(float experience) {
 }
 
 void MPComponent_Result::AddExperience() {
-    constexpr double FILLS = 0.6;
+    constexpr double FILL_SECONDS = 0.6;
     AudioSet::playSFX("mp_exp");
-    Tween::Float(m_data.f_orgExp, m_data.f_curExp, FILLS, [this](float experience) { ShowExperience(experience); })
+    Tween::Float(m_data.f_orgExp, m_data.f_curExp, FILL_SECONDS,
+                 [this](float experience) { ShowExperience(experience); })
         .SetEase(Ease::CubicOut)
         .SetId(REVEAL)
         .SetTarget(this)

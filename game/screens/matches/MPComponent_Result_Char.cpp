@@ -113,9 +113,9 @@ void MPComponent_Result_Char::Init(const ResultData& data) {
             if (!m_animating) action();
         };
     };
-    Set(btn_replay, GO, unlessAnimating([] { OnReplay(); }));
-    Set(btn_home, LEAVE, unlessAnimating([] { OnHome(); }));
-    Set(btn_ad, GO, unlessAnimating([this] {
+    Set(btn_replay, CONFIRM_SOUND, unlessAnimating([] { OnReplay(); }));
+    Set(btn_home, CANCEL_SOUND, unlessAnimating([] { OnHome(); }));
+    Set(btn_ad, CONFIRM_SOUND, unlessAnimating([this] {
             if (!b_isDoubled) OnWatchAds();
         }));
     go_ad->SetActive(false);

@@ -45,7 +45,7 @@ void MPComponent_Result_Lvl::Init(const ResultData& data) {
     go_next->SetActive(false);
     if (go_new_lvl) go_new_lvl->SetActive(false);
     Rewind("levelup");
-    Set(btn_next, GO, [this] {
+    Set(btn_next, CONFIRM_SOUND, [this] {
         if (!m_animating) OnNext();
     });
     m_keys.Refill({btn_next}, KeyboardMatrix::Horizontal());
@@ -57,13 +57,13 @@ void MPComponent_Result_Lvl::OnBeginShow() {
 }
 
 void MPComponent_Result_Lvl::OnFinishShow() {
-    constexpr double PAUSE = 0.3, FILLS = 0.5;
+    constexpr double PAUSE = 0.3, FILL_SECONDS = 0.5;
     MPScreen::OnFinishShow();
     Sequence count = Sequence::Make().SetId(COUNT_LEVEL).SetTarget(this).SetUnscaled().AppendInterval(PAUSE);
     const bool hasRisen = m_data.i_orgLvl < m_data.i_curLvl;
     if (hasRisen || m_data.f_curExp != m_data.f_orgExp) {
         const float to = hasRisen ? 1 : LevelProgress(m_data.i_curLvl, m_data.f_curExp);
-        count.Append(Tween::Float(sld_exp->Value(), to, FILLS, [this](float value) {
+        count.Append(Tween::Float(sld_exp->Value(), to, FILL_SECONDS, [this](float value) {
                          sld_exp->SetValue(value);
                      }).SetEase(Ease::CubicOut));
         count.InsertCallback(0.2, [] { AudioSet::playSFX("mp_exp"); });

@@ -30,7 +30,7 @@ void MPComponent_Result_Place::Bind(Binder& binder) {
 }
 
 void MPComponent_Result_Place::Init(int place, bool showNext) {
-    static constexpr const char* ENDINGS[] = {"ND", "RD", "TH"};
+    static constexpr const char* ORDINAL_KEYS[] = {"ND", "RD", "TH"};
     // Silver, bronze and wood, for the places 2 to 4.
     static constexpr Colour METALS[] = {{0.95f, 0.97f, 1}, {0.95f, 0.69f, 0.47f}, {0.79f, 0.6f, 0.42f}};
     i_place = place;
@@ -40,7 +40,7 @@ void MPComponent_Result_Place::Init(int place, bool showNext) {
     if (!isWinner) {
         const auto row = static_cast<size_t>(std::clamp(place, 2, 4) - 2);
         lbl_loserPlace->SetText(Format::Number(place, "N0"));
-        lbl_loserPlaceTh->SetText(Texts::Get(ENDINGS[row]));
+        lbl_loserPlaceTh->SetText(Texts::Get(ORDINAL_KEYS[row]));
         for (const auto& label : {lbl_loserPlace, lbl_loserPlaceTh}) label->SetColour(METALS[row]);
     }
     b_showNext = showNext;
@@ -67,7 +67,7 @@ void MPComponent_Result_Place::OnBeginShow() {
 void MPComponent_Result_Place::ShowResult() {
     for (const char* set : {"winOpen", "loseOpen", "nextBtn"}) Rewind(set);
     btn_next->Object().SetActive(false);
-    Set(btn_next, GO, [this] { GoOn(); });
+    Set(btn_next, CONFIRM_SOUND, [this] { GoOn(); });
     ExplainPlace();
     if (MatchPlaza::Instance) MatchPlaza::Instance->Celebrate(i_place);
 }

@@ -29,7 +29,7 @@
 REGISTER_COMPONENT(MPComponent_Skin);
 
 namespace {
-constexpr const char* LESSON_DONE = "tut_mp_skin_done";
+constexpr const char* LESSON_DONE_KEY = "tut_mp_skin_done";
 }  // namespace
 
 void MPComponent_Skin::Bind(Binder& binder) {
@@ -253,7 +253,7 @@ void MPComponent_Skin::HighlightSkins(bool lifted) {
 }
 
 void MPComponent_Skin::Tutorial_Start() {
-    if (Preferences::Has(LESSON_DONE) || i_tut == 1) return;
+    if (Preferences::Has(LESSON_DONE_KEY) || i_tut == 1) return;
     twn_tut->Object().SetActive(true);
     twn_tut->Play("Tutorial_1");
     HighlightSkins(true);
@@ -268,7 +268,7 @@ void MPComponent_Skin::Tutorial_Click() {
 
 void MPComponent_Skin::FinishTutorial() {
     if (i_tut != 1) return;
-    Preferences::SetInt(LESSON_DONE, 1);
+    Preferences::SetInt(LESSON_DONE_KEY, 1);
     i_tut = 0;
     Sequence end;
     TweenerExtension::TweenerUtil::DOPlayTweenAnimation(end, twn_tut.Get(), "Tutorial_End", true, true, false);

@@ -192,7 +192,7 @@ void MPComponent_Surv::UpdateCountdown(float wait) {
 }
 
 void MPComponent_Surv::UpdateStone() {
-    constexpr float SOON = 2;
+    constexpr float TREMBLE_SECONDS = 2;
     const GameController& session = *GameController::Instance;
     const float first = DebugSettings::Instance().f_surv_drop_start, time = session.gc_time.f_time;
     const GC::GC_Survival& rules = *session.gc_surv;
@@ -201,7 +201,7 @@ void MPComponent_Surv::UpdateStone() {
     const bool runs = session.gc_time.b_time_mp_started;
     if (sld_stone_time) sld_stone_time->SetValue(runs && whole > 0 ? Maths::Clamp01(left / whole) : 1);
     if (!go_stone_trembles) return;
-    const bool trembles = runs && time > 0 && left < SOON;
+    const bool trembles = runs && time > 0 && left < TREMBLE_SECONDS;
     const float swing = trembles ? 12 * std::sin(static_cast<float>(Clock::GameTime()) * 50) : 0;
     go_stone_trembles->SetLocalRotation(Quat::FromEuler({0, 0, swing}));
 }

@@ -20,7 +20,7 @@ public:
     virtual void FinishMotion() {}  // after a tap beside all buttons: shows the final numbers at once
 
 protected:
-    static constexpr const char *GO = "mp_confirm_btn", *LEAVE = "mp_reject_btn";
+    static constexpr const char *CONFIRM_SOUND = "mp_confirm_btn", *CANCEL_SOUND = "mp_reject_btn";
     static void Set(const Ref<GenericMenuViewBtn>& button, const char* sound, std::function<void()> action);
     bool IsPlaying() const;        // whether a named animation set is playing
     void Rewind(const char* set);  // resets an animation set to its start

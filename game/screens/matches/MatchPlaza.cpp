@@ -47,7 +47,7 @@ void MatchPlaza::OnUpdatedView(UIView view) {
     EnvironmentController_Base* environment = EnvironmentController_Base::Instance;
     if (environment && ThemeController::b_mp && (isTitle || isOurs)) isTitle ? environment->Off() : environment->On();
     if (!isOurs) return;
-    b_isWanted = true;
+    b_shouldShow = true;
     m_view = view;
     m_target = PlacementFor(view);
     ShowFigures();
@@ -63,13 +63,13 @@ void MatchPlaza::OnUpdatedView(UIView view) {
 
 // By now the next scene is visible and the plaza can be hidden.
 void MatchPlaza::OnBeginShowView(UIView view) {
-    if (view == UIView::Start || view == UIView::Game_mp) b_isWanted = false;
+    if (view == UIView::Start || view == UIView::Game_mp) b_shouldShow = false;
 }
 
 void MatchPlaza::UpdateFade() {
     constexpr float SECONDS = 0.25f, COVERS = 0.5f;
     const float step = Clock::UnscaledFrameTime() / SECONDS, before = panel->Alpha();
-    panel->SetAlpha(std::clamp(b_isWanted ? 1.0f : 0.0f, before - step, before + step));
+    panel->SetAlpha(std::clamp(b_shouldShow ? 1.0f : 0.0f, before - step, before + step));
     if (before < COVERS && panel->Alpha() >= COVERS && ViewController::Instance) ViewController::Instance->Leave();
     if (panel->Alpha() > 0) return;
     MoveLand(1);
@@ -124,8 +124,8 @@ void MatchPlaza::ShowWinners(const std::vector<std::shared_ptr<PlayerState>>& pl
 
 void MatchPlaza::MoveLand(float part) {
     constexpr float DOWN_WIDE = 100, DOWN_TALL = 40;
-    f_land = Maths::Lerp(f_land, b_isWanted ? 1.0f : 0.0f, part);
-    const float down = f_land * (WhenWide::IsWide(Object()) ? DOWN_WIDE : DOWN_TALL);
+    f_sunkShare = Maths::Lerp(f_sunkShare, b_shouldShow ? 1.0f : 0.0f, part);
+    const float down = f_sunkShare * (WhenWide::IsWide(Object()) ? DOWN_WIDE : DOWN_TALL);
     if (std::abs(go_land->LocalPosition().y + down) > 0.05f) go_land->SetLocalPosition({0, -down, 0});
 }
 

@@ -51,8 +51,8 @@ private:
 
     UIView m_view{};
     Placement m_placement, m_target;
-    float f_land = 0;  // 0: as in the match; 1: sunk
-    bool b_isWanted = false, b_isLit = false;
+    float f_sunkShare = 0;  // 0: as in the match; 1: sunk
+    bool b_shouldShow = false, b_isLit = false;
     bool b_hasWinner = false;  // players who have lost early see the ranking before there is a winner
     float f_untilPigeon = 4;   // seconds until the next pigeon
 };

@@ -118,7 +118,7 @@ void PassViewController::SetSprite(PassView& view, const PassState& pass) {
 }
 
 void PassViewController::_OnReceivePass(const PassState& pass) {
-    constexpr float NEW_BOMB = 0.5f, MINIMUM = 0.1f, BAR = 0.1f;
+    constexpr float NEW_BOMB_DELAY = 0.5f, MIN_FLIGHT_SECONDS = 0.1f, BAR_SECONDS = 0.1f;
     Endpoint start, end;
     const bool hasStart = FindStart(pass, start);
     if (!hasStart || !Find(pass.s_to, pass.x_to, pass.y_to, end) || l_pool.empty()) return;
@@ -131,7 +131,7 @@ void PassViewController::_OnReceivePass(const PassState& pass) {
     SetSprite(*view, pass);
 
     const float remaining = DebugSettings::Instance().f_surv_pass_duration - pass.timer;
-    const float wait = pass.s_bID != -1 && pass.b_new ? NEW_BOMB : 0;
+    const float wait = pass.s_bID != -1 && pass.b_new ? NEW_BOMB_DELAY : 0;
     const bool isFlask = pass.type >= PassState::Type::Flask_A;
     const auto isMine = [view, use] { return view && view->i_uses == use; };
     const auto takeOff = [view, isMine, isFlask, start, end, seconds = remaining - wait] {
@@ -148,10 +148,10 @@ void PassViewController::_OnReceivePass(const PassState& pass) {
     Sequence()
         .SetId(&m_flights)
         .SetTarget(this)
-        .AppendInterval(std::max({MINIMUM, remaining, wait}))
+        .AppendInterval(std::max({MIN_FLIGHT_SECONDS, remaining, wait}))
         .AppendCallback([this, view, use, end] { Land(view, use, end); });
     if (!view->go_bar || !view->go_bar->IsActiveSelf()) return;
-    Sequence().SetId(&m_flights).SetTarget(this).AppendInterval(BAR).AppendCallback([view, isMine] {
+    Sequence().SetId(&m_flights).SetTarget(this).AppendInterval(BAR_SECONDS).AppendCallback([view, isMine] {
         if (isMine()) view->go_bar->SetActive(false);
     });
 }

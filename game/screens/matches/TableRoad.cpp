@@ -66,7 +66,7 @@ void TableRoad::LayOut() {
             SceneObject& arrow = l_arrowheads[next++]->Object();
             arrow.SetLocalPosition({place(i).x, place(i).y / ROAD_FLATNESS, 0});
             arrow.SetLocalRotation(
-                Quat::FromEuler({0, 0, std::atan2(step.y / ROAD_FLATNESS, step.x) / Maths::DEGREES}));
+                Quat::FromEuler({0, 0, std::atan2(step.y / ROAD_FLATNESS, step.x) / Maths::RADIANS_PER_DEGREE}));
         }
         way += step.Length();
     }
@@ -83,12 +83,12 @@ void TableRoad::OnFrame() {
         for (const Ref<TweenAlpha>& coming : l_coming) Tarvik::Utils::ResetAndPlay(*coming, true);
     }
     if (!b_isSeen || !go_arrow) return;
-    f_light = std::fmod(f_light + Clock::FrameTime() / SECONDS, 1.0f);
+    f_lightPosition = std::fmod(f_lightPosition + Clock::FrameTime() / SECONDS, 1.0f);
     if (!Clock::IsStepDue(Clock::GameTime(), Clock::FrameTime(), STEP)) return;
     for (size_t i = 0; i < l_arrowheads.size(); ++i) {
         const float at = static_cast<float>(i) / static_cast<float>(l_arrowheads.size());
         // 0: the light has just reached the arrowhead
-        const float behind = std::fmod((f_light - at) * LIGHTS + 2 * LIGHTS, 1.0f);
+        const float behind = std::fmod((f_lightPosition - at) * LIGHTS + 2 * LIGHTS, 1.0f);
         if (l_arrowheads[i]) l_arrowheads[i]->SetAlpha(DIM + (1 - DIM) * (1 - behind) * (1 - behind));
     }
 }

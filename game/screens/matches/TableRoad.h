@@ -28,5 +28,5 @@ private:
     void LayOut();
     std::vector<Ref<Widget>> l_arrowheads;
     bool b_isSeen = false;
-    float f_light = 0;  // position of the light, as a fraction of the path
+    float f_lightPosition = 0;  // position of the light, as a fraction of the path
 };

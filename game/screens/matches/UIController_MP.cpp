@@ -45,7 +45,7 @@ REGISTER_COMPONENT(UIController_MP);
 
 namespace {
 
-constexpr const char *CHOSEN_CHARACTER = "s_lastSelectedChar", *CHOSEN_SKIN = "s_lastSelectedCharSkin";
+constexpr const char *CHOSEN_CHARACTER_KEY = "s_lastSelectedChar", *CHOSEN_SKIN_KEY = "s_lastSelectedCharSkin";
 
 void ShowMessage(const char* key) { PopupManager::Instance->NewPopup(Texts::Get(key), TextAlign::Centre); }
 
@@ -196,7 +196,7 @@ void UIController_MP::Main_ChangeName(const std::string& s, bool popup) {
 // Owned characters are also saved in the player's data, so that the next visit starts with the same one.
 void UIController_MP::SelectChar(const std::string& cID) {
     s_lastSelectedChar = cID;
-    Preferences::SetText(CHOSEN_CHARACTER, cID);
+    Preferences::SetText(CHOSEN_CHARACTER_KEY, cID);
     if (GameUtils::IsCharLocked(cID)) return;
     PlayerData::Instance().s_cID = cID;
     PlayerData::SaveAndWrite();
@@ -204,7 +204,7 @@ void UIController_MP::SelectChar(const std::string& cID) {
 
 void UIController_MP::SelectSkin(const std::string& sID) {
     s_lastSelectedCharSkin = sID;
-    Preferences::SetText(CHOSEN_SKIN, sID);
+    Preferences::SetText(CHOSEN_SKIN_KEY, sID);
     if (GameUtils::IsCharLocked(s_lastSelectedChar)) return;
     PlayerData::Instance().s_csID = sID;
     PlayerData::SaveAndWrite();

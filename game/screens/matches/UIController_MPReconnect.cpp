@@ -14,10 +14,11 @@
 
 void UIController_MP::OnFrame() {
     // Seconds until the waiting screen appears, and until the attempt times out.
-    constexpr float SHORT = 1, MAX_SECONDS = 8;
+    constexpr float WAITING_SCREEN_DELAY = 1, MAX_SECONDS = 8;
     if (b_reconnecting) {
         const float before = std::exchange(f_reconnecting, f_reconnecting + Clock::FrameTime());
-        if (before < SHORT && f_reconnecting >= SHORT) uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
+        if (before < WAITING_SCREEN_DELAY && f_reconnecting >= WAITING_SCREEN_DELAY)
+            uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
         if (f_reconnecting >= MAX_SECONDS) ReconnectFailed();
     }
     KeepAwake();

@@ -13,13 +13,13 @@ bool StuckBoard::IsStuck() {
 
 void StuckBoard::Update(bool isSeen, bool isPlayerBusy) {
     if (!IsStuck()) {
-        f_seconds = 0;
+        f_stuckSeconds = 0;
         const GameController* session = GameController::Instance;
         if (session && session->m_state == GameState::Playing) f_offerDelay = 1;
         return;
     }
-    f_seconds = !isSeen || isPlayerBusy ? 0 : f_seconds + Clock::UnscaledFrameTime();
-    if (f_seconds < f_offerDelay) return;
+    f_stuckSeconds = !isSeen || isPlayerBusy ? 0 : f_stuckSeconds + Clock::UnscaledFrameTime();
+    if (f_stuckSeconds < f_offerDelay) return;
     b_isAutomaticOffer = true;
     GameController::Instance->ForceSave();
     GameController::Instance->ChangeState(GameState::AskForContinue);

@@ -14,5 +14,5 @@ public:
 
 private:
     static bool IsStuck();
-    static inline float f_seconds = 0, f_offerDelay = 1;
+    static inline float f_stuckSeconds = 0, f_offerDelay = 1;
 };

@@ -171,10 +171,10 @@ void UIController::OnLateFrame() {
     f_shop_watchAd_invalidateTimer = std::max(0.0f, f_shop_watchAd_invalidateTimer - Clock::UnscaledFrameTime());
     GenericMenuViewComponent* top = viewController->FindComponent(currentView());
     const bool enters = AcceptsEnter(top);
-    if (top && top == m_seen.Get() && CanClick()) top->HandleKeys(Input::WentDown(Key::Escape), enters);
+    if (top && top == m_lastTopScreen.Get() && CanClick()) top->HandleKeys(Input::WentDown(Key::Escape), enters);
     GenericMenuViewComponent* next = viewController->FindComponent(currentView());
-    if (next != m_seen.Get()) d_seenSince = Clock::UnscaledGameTime();
-    m_seen = next;
+    if (next != m_lastTopScreen.Get()) d_topScreenSince = Clock::UnscaledGameTime();
+    m_lastTopScreen = next;
     UpdateHintState(*this);
 }
 
@@ -184,9 +184,9 @@ bool UIController::AcceptsEnter(GenericMenuViewComponent* top) {
     constexpr double NOTICED_SECONDS = 2;
     if (Input::TypedText() != "\n") return false;
     const UiPress press = UiCamera::CurrentPress();
-    const bool isNoticed = press.d_time - d_seenSince >= NOTICED_SECONDS;
-    if (press.d_burstBegan == UiPress::NEVER || isNoticed) m_entered = top;
-    return m_entered == top;
+    const bool isNoticed = press.d_time - d_topScreenSince >= NOTICED_SECONDS;
+    if (press.d_burstBegan == UiPress::NEVER || isNoticed) m_enterScreen = top;
+    return m_enterScreen == top;
 }
 
 bool UIController::CanClick() { return !AdsController::b_showingAds_inc && !AdsController::b_showingAds_int; }
@@ -218,7 +218,7 @@ void UIController::addGameListeners() {
 }
 
 void UIController::_onStateChange(GameState from, GameState to) {
-    constexpr double QUIET_SECONDS = 100;  // no advertisement in the first seconds
+    constexpr double AD_FREE_SECONDS = 100;  // no advertisement in the first seconds
     const GameController& session = *GameController::Instance;
     switch (to) {
         case GameState::Start:
@@ -226,7 +226,7 @@ void UIController::_onStateChange(GameState from, GameState to) {
             if (GameComponent::Instance) GameComponent::Instance->ForcePopReward();
             RemoveAllViews();
             ViewToStart(false);
-            if (from != GameState::Stage && !b_passesTitle && Clock::RealTime() > QUIET_SECONDS &&
+            if (from != GameState::Stage && !b_skipsTitleAd && Clock::RealTime() > AD_FREE_SECONDS &&
                 !session.IsLevelMode()) {
                 showInterestitialAds();
             }

@@ -201,7 +201,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    bool b_passesTitle = false;
+    bool b_skipsTitleAd = false;
     void RegisterViews();
     void addGameListeners();
     void _onStateChange(GameState from, GameState to);
@@ -216,9 +216,9 @@ private:
 
     bool AcceptsEnter(GenericMenuViewComponent* top);
 
-    Ref<GenericMenuViewComponent> m_seen;     // the top screen at the end of the last frame
-    double d_seenSince = 0;                   // in unscaled game time
-    Ref<GenericMenuViewComponent> m_entered;  // the top screen when the last burst of Enter began
+    Ref<GenericMenuViewComponent> m_lastTopScreen;  // the top screen at the end of the last frame
+    double d_topScreenSince = 0;                    // in unscaled game time
+    Ref<GenericMenuViewComponent> m_enterScreen;    // the top screen when the last burst of Enter began
     void OnStepMove(const MoveEvent& move);
     void FetchWheelConfiguration() { wheelRewards.FetchWheelConfiguration(); }
     std::function<void()> SpinForVideo(std::function<void()> asked, std::function<void()> watched);

@@ -47,14 +47,14 @@ void UIController::Back_Simu() {
 // --- the title
 
 void UIController::ViewToStart(bool hide) {
-    constexpr const char* SHOWN = "3.1.0_stage5";
+    constexpr const char* EARTH_TIP_KEY = "3.1.0_stage5";
     AddViewOnTop(UIView::Start, hide);
-    if (!Preferences::Has(SHOWN) && CanShowEarth()) {
+    if (!Preferences::Has(EARTH_TIP_KEY) && CanShowEarth()) {
         Tip2Map();
         auto& countries = PlayerData::Instance().countryBuildingData;
         if (countries) countries->CalculateUnlock();
     }
-    Preferences::SetInt(SHOWN, 1);
+    Preferences::SetInt(EARTH_TIP_KEY, 1);
 }
 
 void UIController::Back_StageMap() {
@@ -90,9 +90,9 @@ void UIController::Title_Start_Permission(bool granted) {
 }
 
 void UIController::RunWithoutTitleAd(const std::function<void()>& step) {
-    b_passesTitle = true;
+    b_skipsTitleAd = true;
     step();
-    b_passesTitle = false;
+    b_skipsTitleAd = false;
 }
 
 void UIController::Title_New() {

@@ -33,8 +33,8 @@ void FlyTo(const std::string& country, bool needTweenFirst, bool direct) {
 }  // namespace
 
 bool UIController::CanShowEarth() const {
-    constexpr int LAST_WITHOUT = 5;  // number of stages
-    return GameController::Instance && GameController::Instance->GetLastLevelId() > LAST_WITHOUT;
+    constexpr int LAST_STAGE_WITHOUT_EARTH = 5;  // number of stages
+    return GameController::Instance && GameController::Instance->GetLastLevelId() > LAST_STAGE_WITHOUT_EARTH;
 }
 
 void UIController::Tip2Map() {

@@ -121,7 +121,7 @@ void UIController_Global::EndTutorial() {
 // --- matches
 
 void UIController_Global::Title_StartMP() {
-    constexpr float SEEN = 0.5f;  // minimum display time in seconds when it is shown for the first time
+    constexpr float MIN_DISPLAY_SECONDS = 0.5f;  // minimum display time in seconds when it is shown for the first time
     VantorController::ReportBeginGame("2", "3");
     VantorController::SetCurtGameScene("2");
     FlurryController::LogTimedEvent("game", "game mode", "multiplayer");
@@ -142,7 +142,7 @@ void UIController_Global::Title_StartMP() {
     OpenSurivalMode = true;
     if (ThemeController::b_hasMP) return SwitchMP();
     UIController::Instance->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
-    ThemeController::Instance->AddMPScene(SEEN);
+    ThemeController::Instance->AddMPScene(MIN_DISPLAY_SECONDS);
     if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
 }
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double REST_SECONDS = 5;
+constexpr double RELEASE_DELAY = 5;
 
 void Free(const std::vector<std::string>& kept) {
     for (const std::string& name : kept) {
@@ -25,5 +25,5 @@ void Free(const std::vector<std::string>& kept) {
 void ReleasePicturesWhenIdle(Component& screen, std::vector<std::string> kept) {
     const std::string& theme = ThemeController::GetTheme();
     kept.insert(kept.end(), {"effects", "icons", "theme_" + theme, "place_" + theme});
-    screen.CallLater("FreePictures", REST_SECONDS, [kept = std::move(kept)] { Free(kept); });
+    screen.CallLater("FreePictures", RELEASE_DELAY, [kept = std::move(kept)] { Free(kept); });
 }

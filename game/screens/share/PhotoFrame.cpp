@@ -30,14 +30,14 @@ void PhotoFrame::Bind(Binder& binder) {
 void PhotoFrame::Close(const Rect& around) {
     const Vec2 low = ToOwnUnits(Object(), {around.x, around.y});
     const Vec2 high = ToOwnUnits(Object(), {around.Right(), around.Top()});
-    m_around = {low.x, low.y, high.x - low.x, high.y - low.y};
+    m_frameArea = {low.x, low.y, high.x - low.x, high.y - low.y};
     b_isClosed = true;
-    f_seconds = 0;
+    f_sinceToggle = 0;
     f_blinkedAt = NEVER;
     for (const auto& corner : l_corners) corner->Object().SetActive(true);
     spr_blink->Object().SetActive(true);
-    spr_blink->Object().SetLocalPosition(m_around.Centre());
-    spr_blink->SetSize(Maths::ToInt(m_around.width), Maths::ToInt(m_around.height));
+    spr_blink->Object().SetLocalPosition(m_frameArea.Centre());
+    spr_blink->SetSize(Maths::ToInt(m_frameArea.width), Maths::ToInt(m_frameArea.height));
     Place(0, 0);
     spr_blink->SetAlpha(0);
 }
@@ -45,20 +45,20 @@ void PhotoFrame::Close(const Rect& around) {
 void PhotoFrame::Open() {
     if (!b_isClosed) return;
     b_isClosed = false;
-    f_seconds = 0;
+    f_sinceToggle = 0;
 }
 
 void PhotoFrame::OnFrame() {
     if (!l_corners[0]->Object().IsActiveSelf()) return;
-    f_seconds += Clock::UnscaledFrameTime();
+    f_sinceToggle += Clock::UnscaledFrameTime();
     if (b_isClosed) {
-        const float way = Maths::Clamp01(f_seconds / CLOSING_SECONDS);
+        const float way = Maths::Clamp01(f_sinceToggle / CLOSING_SECONDS);
         Place(way * way, way);
-        const float since = f_seconds - f_blinkedAt;
+        const float since = f_sinceToggle - f_blinkedAt;
         spr_blink->SetAlpha(since < 0 ? 0 : 0.9f * Maths::Clamp01(1 - since / FLASH_SECONDS));
         return;
     }
-    const float left = Maths::Clamp01(1 - f_seconds / OPENING_SECONDS);
+    const float left = Maths::Clamp01(1 - f_sinceToggle / OPENING_SECONDS);
     Place(0.6f + 0.4f * left, left);
     spr_blink->SetAlpha(0);
     if (left > 0) return;
@@ -69,10 +69,10 @@ void PhotoFrame::OnFrame() {
 // The corners end inside the frame, because the frame can be as wide as the window.
 void PhotoFrame::Place(float way, float alpha) {
     constexpr float FAR = 150, HALF = 65;
-    const Vec2 half{m_around.width / 2 - HALF + FAR * (1 - way), m_around.height / 2 - HALF + FAR * (1 - way)};
+    const Vec2 half{m_frameArea.width / 2 - HALF + FAR * (1 - way), m_frameArea.height / 2 - HALF + FAR * (1 - way)};
     for (size_t i = 0; i < l_corners.size(); ++i) {
         const Vec2 side{i % 2 == 0 ? -1.0f : 1.0f, i < 2 ? -1.0f : 1.0f};
-        l_corners[i]->Object().SetLocalPosition(m_around.Centre() + side * half);
+        l_corners[i]->Object().SetLocalPosition(m_frameArea.Centre() + side * half);
         l_corners[i]->SetAlpha(alpha);
     }
 }

@@ -16,8 +16,8 @@ public:
     std::array<Ref<SpriteWidget>, 4> l_corners;  // lower left, lower right, upper left, upper right
     Ref<SpriteWidget> spr_blink;
 
-    void Close(const Rect& around);            // in screen pixels, from the lower left corner
-    void Blink() { f_blinkedAt = f_seconds; }  // call it when the picture has been taken
+    void Close(const Rect& around);                // in screen pixels, from the lower left corner
+    void Blink() { f_blinkedAt = f_sinceToggle; }  // call it when the picture has been taken
     void Open();
     bool IsClosed() const { return b_isClosed; }
 
@@ -27,9 +27,9 @@ public:
 private:
     void Place(float way, float alpha);
 
-    Rect m_around;  // in local units
+    Rect m_frameArea;  // in local units
     bool b_isClosed = false;
     static constexpr float NEVER = 1e6f;
-    float f_seconds = 0;  // seconds since the last Close() or Open()
+    float f_sinceToggle = 0;  // seconds since the last Close() or Open()
     float f_blinkedAt = NEVER;
 };

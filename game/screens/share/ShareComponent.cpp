@@ -64,7 +64,7 @@ void ShareComponent::Open(bool isCard) {
 
 void ShareComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
-    f_seconds = 0;
+    f_sinceCardShown = 0;
     b_hasMarkLanded = false;
     d_copiedUntil = 0;
     lbl_copy->SetText(Texts::Get("share_copy_words"));
@@ -95,19 +95,19 @@ void ShareComponent::OnFrame() {
         d_copiedUntil = 0;
         lbl_copy->SetText(Texts::Get("share_copy_words"));
     }
-    if (!go_card->IsActiveSelf() || !hasStartedShowing() || f_seconds > 1) return;
-    f_seconds += Clock::UnscaledFrameTime();
-    DropOnCard(*card->go_stamp, f_seconds - STAMP_FALL_TIME);
-    DropOnCard(*card->go_mark, f_seconds - MARK_FALL_TIME);
-    if (b_hasMarkLanded || f_seconds < MARK_FALL_TIME + FALL_SECONDS) return;
+    if (!go_card->IsActiveSelf() || !hasStartedShowing() || f_sinceCardShown > 1) return;
+    f_sinceCardShown += Clock::UnscaledFrameTime();
+    DropOnCard(*card->go_stamp, f_sinceCardShown - STAMP_FALL_TIME);
+    DropOnCard(*card->go_mark, f_sinceCardShown - MARK_FALL_TIME);
+    if (b_hasMarkLanded || f_sinceCardShown < MARK_FALL_TIME + FALL_SECONDS) return;
     b_hasMarkLanded = true;
     AudioSet::playSFX("postmark");
 }
 
 void ShareComponent::DropOnCard(SceneObject& thing, float since) const {
-    constexpr float FROM_ABOVE = 0.7f;
+    constexpr float EXTRA_START_SCALE = 0.7f;
     if (since < 0) return;
     const float left = 1 - Maths::Clamp01(since / FALL_SECONDS);
     thing.SetActive(true);
-    thing.SetLocalScale(1 + FROM_ABOVE * left * left);
+    thing.SetLocalScale(1 + EXTRA_START_SCALE * left * left);
 }

@@ -35,7 +35,7 @@ private:
 
     std::filesystem::path m_file;
     std::string s_words;
-    float f_seconds = 0;  // seconds since the card began to appear
+    float f_sinceCardShown = 0;  // seconds since the card began to appear
     bool b_hasMarkLanded = false;
     double d_copiedUntil = 0;  // until then the button confirms the copy (real time); 0: normal label
 };

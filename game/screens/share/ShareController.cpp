@@ -83,7 +83,7 @@ void ShareController::ShareText_Score(int /*_score*/) {
 
 void ShareController::ShareScreenshot() {
     ShareController* self = Instance;
-    if (!self || self->b_isTaking || !TownPicture::IsAvailable()) return;
+    if (!self || self->b_isTakingPicture || !TownPicture::IsAvailable()) return;
     self->StartRoutine(self->TakeScreenshot(), "TakeScreenshot");
 }
 
@@ -113,12 +113,13 @@ Routine ShareController::PaintTown() {
 }
 
 Routine ShareController::PaintCard(std::shared_ptr<std::vector<Image>> bands) {
-    constexpr int HEIGHT = Postcard::HEIGHT / BANDS;
-    const auto strip = std::make_shared<RenderTexture>("postcard", Postcard::WIDTH, HEIGHT, RenderTexture::Format{});
+    constexpr int BAND_HEIGHT = Postcard::HEIGHT / BANDS;
+    const auto strip =
+        std::make_shared<RenderTexture>("postcard", Postcard::WIDTH, BAND_HEIGHT, RenderTexture::Format{});
     cam_screenshot->SetTarget(strip);
     cam_screenshot->f_halfHeight = 1.0f / BANDS;
     for (int band = 0; band < BANDS; ++band) {
-        const float middle = (static_cast<float>(band) + 0.5f) * HEIGHT;
+        const float middle = (static_cast<float>(band) + 0.5f) * BAND_HEIGHT;
         cam_screenshot->Object().SetLocalPosition({0, Postcard::HEIGHT / 2.0f - middle});
         Renderer::Draw(*cam_screenshot);
         co_await NextFrame{};  // reading the texture immediately would wait for the renderer
@@ -138,7 +139,7 @@ Routine ShareController::LayOutLabels(Ref<Postcard> card, Postcard::Facts facts)
 
 void ShareController::Prepare() {
     ShareController* self = Instance;
-    if (!self || self->b_isTaking || self->b_isPreparing || !TownPicture::IsAvailable()) return;
+    if (!self || self->b_isTakingPicture || self->b_isPreparing || !TownPicture::IsAvailable()) return;
     if (ShareComponent::Instance->isShowing()) return;
     self->StartRoutine(self->PrepareCards(), "PrepareCards");
 }
@@ -165,7 +166,7 @@ Routine ShareController::PrepareCards() {
 
 // The work is spread over several frames to avoid visible delays.
 Routine ShareController::TakeScreenshot() {
-    b_isTaking = true;
+    b_isTakingPicture = true;
     const Rect framed = TownPicture::PictureArea(float(Postcard::TOWN_WIDTH) / Postcard::TOWN_HEIGHT);
     const float bottom = std::max(framed.y, 0.0f);
     frame->Close({framed.x, bottom, framed.width, framed.Top() - bottom});
@@ -179,7 +180,7 @@ Routine ShareController::TakeScreenshot() {
         window = Screen::WindowSize();
         facts.m_town = TownPicture::Aim(*cam_town, Postcard::TOWN_WIDTH, Postcard::TOWN_HEIGHT);
         if (!facts.m_town) {  // the player has switched to another theme
-            b_isTaking = false;
+            b_isTakingPicture = false;
             frame->Open();
             co_return;
         }
@@ -199,7 +200,7 @@ Routine ShareController::TakeScreenshot() {
     std::future<bool> written =
         std::async(std::launch::async, [file = File(), bands] { return WriteAtomically(file, Join(*bands)); });
     while (written.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame{};
-    b_isTaking = false;
+    b_isTakingPicture = false;
     frame->Open();
     if (!written.get()) {
         if (!PopupManager::Instance) co_return;  // the scene is changing

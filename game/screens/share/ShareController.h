@@ -29,7 +29,7 @@ public:
     static void Prepare();
     // Ignored while another screenshot is being taken.
     static void ShareScreenshot();
-    static bool IsTakingPicture() { return Instance && Instance->b_isTaking; }
+    static bool IsTakingPicture() { return Instance && Instance->b_isTakingPicture; }
 
     static std::filesystem::path File();
 
@@ -44,6 +44,6 @@ private:
     Routine PaintTown();
     Routine PaintCard(std::shared_ptr<std::vector<Image>> bands);
 
-    bool b_isTaking = false, b_isPreparing = false;
+    bool b_isTakingPicture = false, b_isPreparing = false;
     bool b_hasPainted = false;
 };

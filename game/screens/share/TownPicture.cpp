@@ -25,7 +25,7 @@ bool TownPicture::IsAvailable() { return BoardCamera() != nullptr; }
 
 Rect TownPicture::PictureArea(float shape) {
     // Fractions of the board's width: margin at the sides, and upward offset for roofs and the horizon.
-    constexpr float AROUND = 1.1f, ABOVE = 0.13f;
+    constexpr float WIDTH_FACTOR = 1.1f, UPWARD_SHARE = 0.13f;
     const TileViewController* board = Board();
     const Camera* camera = BoardCamera();
     if (!board || !camera) return {};
@@ -35,8 +35,8 @@ Rect TownPicture::PictureArea(float shape) {
     const float wide = (right.x - left.x) * static_cast<float>(board->size_x) / static_cast<float>(last);
 
     const Vec2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-    const float width = std::min(wide * AROUND, screen.x), height = width / shape;
-    const Vec2 middle = (left + right) / 2 + Vec2{0, wide * ABOVE};
+    const float width = std::min(wide * WIDTH_FACTOR, screen.x), height = width / shape;
+    const Vec2 middle = (left + right) / 2 + Vec2{0, wide * UPWARD_SHARE};
     // The area doesn't extend above the window, where the sky ends. Below the window there is more land.
     return {std::clamp(middle.x - width / 2, 0.0f, screen.x - width),
             std::min(std::max(middle.y - height / 2, 0.0f), screen.y - height), width, height};

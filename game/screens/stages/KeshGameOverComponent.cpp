@@ -226,11 +226,11 @@ void KeshGameOverComponent::RefreshReplayBtn(float delay, bool withAnim) {
 
 // Hearts may arrive from the shop, a video or by waiting. Updates when no other screen covers this dialog.
 void KeshGameOverComponent::RefreshIfHeartsCame() {
-    constexpr float FLIGHT = 0.3f;
+    constexpr float FLIGHT_SECONDS = 0.3f;
     if (!isShowing() || !go_gameover->IsActiveSelf() || Hearts() <= i_shownHearts) return;
     if (menuViewController->currentGameView() != menuViewComponentType) return;
     i_shownHearts = Hearts();
-    RefreshReplayBtn(FLIGHT, false);
+    RefreshReplayBtn(FLIGHT_SECONDS, false);
 }
 
 // --- leaving a stage

@@ -67,7 +67,7 @@ void KeshGiftComponent::OnCreate() {
 
 void KeshGiftComponent::OnFirstFrame() {
     GenericMenuViewComponent::OnFirstFrame();
-    m_draw.ReadTable();
+    m_picker.ReadTable();
     const KeshStageGameComponent* stage = KeshStageGameComponent::Instance;
     const bool canBeChosen = stage && stage->isSucceed;
     if (!canBeChosen) GivePendingGift();  // the program was closed before the player could choose
@@ -78,14 +78,14 @@ void KeshGiftComponent::GivePendingGift() {
     if (stage == 0) return;
     constexpr int FIRST_TIME = 1;
     _curStage = stage;
-    m_draw.PickGifts(false, stage, FIRST_TIME);
+    m_picker.PickGifts(false, stage, FIRST_TIME);
     GiveAll(FIRST_TIME);
 }
 
 void KeshGiftComponent::GiveAll(int times) {
     const PlayerData::SaveBatch together;
     PlayerData::Instance().i_owedGift = 0;
-    for (const Result& goods : m_draw._Result) {
+    for (const Result& goods : m_picker._Result) {
         if (goods.selected) Give(goods, times);
     }
     PlayerData::SaveAndWrite();
@@ -126,7 +126,7 @@ void KeshGiftComponent::Init(int curStage, int maxStage, bool isReward, int time
     if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->On();  // of the stage's theme
     go_Gift->SetActive(!isReward);
     go_Gift_Reward->SetActive(isReward);
-    m_draw.PickGifts(isReward, curStage, times);
+    m_picker.PickGifts(isReward, curStage, times);
     {
         const PlayerData::SaveBatch together;
         GiveAll(times);
@@ -170,9 +170,9 @@ CounterKind KeshGiftComponent::CounterOf(std::string_view name) {
 void KeshGiftComponent::calculatePosition() {
     static constexpr std::array<std::array<float, 3>, 4> PLACES{{{}, {0}, {-100, 100}, {-150, 0, 150}}};
     for (const Row* row : {&diamond, &ticket, &heart}) row->go->SetActive(false);
-    const auto& places = PLACES[static_cast<size_t>(m_draw.Count())];
+    const auto& places = PLACES[static_cast<size_t>(m_picker.Count())];
     size_t next = 0;
-    for (const Result& goods : m_draw._Result) {
+    for (const Result& goods : m_picker._Result) {
         if (!goods.selected) continue;
         const float y = places[next++];
         if (Row* row = RowOf(goods.name)) AnimateRow(*row, goods, y);
@@ -216,7 +216,7 @@ void KeshGiftComponent::Land(const std::string& name) {
 
 void KeshGiftComponent::calculateTicketShow() {
     PlayerData& player = PlayerData::Instance();
-    const bool hasTicket = m_draw.Has(TICKET);
+    const bool hasTicket = m_picker.Has(TICKET);
     const bool isEnough = player.i_Ticket >= TicketPrice();
     isFirstShow = !player.b_showTicket && hasTicket;
     isBuyTicketShow = isFirstShow && isEnough;

@@ -60,7 +60,7 @@ private:
     void showRewardPanel();
     void Leave();
 
-    GiftPicker m_draw;
+    GiftPicker m_picker;
     int _curStage = 0, _maxStage = 0;
     bool b_leadsBack = false;
     bool isFirstShow = false, isBuyTicketShow = false;  // which notices about tickets to show

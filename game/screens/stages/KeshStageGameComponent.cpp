@@ -267,7 +267,7 @@ void KeshStageGameComponent::CloseStage() {
 // --- title and goals
 
 void KeshStageGameComponent::PlaceAims(SceneObject* place) {
-    m_place = place;
+    m_currentPlace = place;
     container->SetPosition(AimsPosition());
     container->SetLocalScale(place->Scale().x / container->Parent()->Scale().x);
 }
@@ -276,7 +276,7 @@ void KeshStageGameComponent::PlaceAims(SceneObject* place) {
 // beside the buttons there. Lowered by a banner, they stay small for longer, or they would cover the board's corner.
 void KeshStageGameComponent::FitPlayPlace() {
     constexpr float ABOVE_MIDDLE_ASPECT = 1, BESIDE_ASPECT = 1.3f, LARGEST_ASPECT = 1.75f;  // width divided by height
-    constexpr float MAX_WIDTH = 560, MAX_SCALE = 1.5f, MIDDLE = -28, LEFT = 117, TOP = 119, TITLE = 22;
+    constexpr float MAX_WIDTH = 560, MAX_SCALE = 1.5f, MIDDLE = -28, LEFT = 117, TOP = 119, TITLE_HEIGHT = 22;
     const SceneObject& around = *playPlace->Parent();
     Vec2 place;
     float scale = 1;
@@ -287,7 +287,7 @@ void KeshStageGameComponent::FitPlayPlace() {
         const float width = std::max(stagePanelUI->Width(), static_cast<float>(lbl_title->Width()));
         scale = std::min(Maths::Lerp(1, MAX_SCALE, progress(smallUntil, LARGEST_ASPECT)), MAX_WIDTH / width);
         const float left = LEFT + width * scale / 2 - Panel::Of(around)->Area().width / 2;
-        place = {Maths::Lerp(MIDDLE, left, progress(ABOVE_MIDDLE_ASPECT, BESIDE_ASPECT)), TOP - TITLE * scale};
+        place = {Maths::Lerp(MIDDLE, left, progress(ABOVE_MIDDLE_ASPECT, BESIDE_ASPECT)), TOP - TITLE_HEIGHT * scale};
     }
     playPlace->SetLocalScale(scale / around.LocalScale().x);
     playPlace->SetLocalPosition(place / around.LocalScale().x);
@@ -295,9 +295,9 @@ void KeshStageGameComponent::FitPlayPlace() {
 
 // Aligned to the top above the board and in the result, and centred on the card.
 Vec3 KeshStageGameComponent::AimsPosition() const {
-    constexpr float TITLE = 20;  // distance between the title and the first row
-    if (m_place != cardPlace) return m_place->Position();
-    return m_place->PointToWorld({0, TITLE + stagePanelUI->Height() / 2, 0});
+    constexpr float TITLE_GAP = 20;  // distance between the title and the first row
+    if (m_currentPlace != cardPlace) return m_currentPlace->Position();
+    return m_currentPlace->PointToWorld({0, TITLE_GAP + stagePanelUI->Height() / 2, 0});
 }
 
 void KeshStageGameComponent::ReplayGotoStateAni() {
@@ -309,14 +309,14 @@ void KeshStageGameComponent::ReplayGotoStateAni() {
     stagePanelUI->ChangeLayoutScale(WhenWide::IsWide(*playPlace));
     FitPlayPlace();
     stagePanelUI->GrowFrom(scale, selfTweener->Get("gotoStage")->Duration());
-    m_place = playPlace;
+    m_currentPlace = playPlace;
     container->Get<TweenTransform>()->SetStartToCurrentValue();
     selfTweener->Play("gotoStage", true, [this] { isEnterStage = true; });
 }
 
 void KeshStageGameComponent::KeepAimsAboveBoard() {
     stagePanelUI->ChangeLayoutScale(WhenWide::IsWide(*playPlace));
-    m_place = playPlace;
+    m_currentPlace = playPlace;
     isEnterStage = true;
     container->SetActive(true);
 }
@@ -338,16 +338,16 @@ void KeshStageGameComponent::ActiveStagePanel(bool isInStage) {
 }
 
 void KeshStageGameComponent::FitAims() {
-    if (m_place == cardPlace) stagePanelUI->ResetLayoutScale();
-    if (m_place == playPlace) stagePanelUI->ChangeLayoutScale(WhenWide::IsWide(*playPlace));
+    if (m_currentPlace == cardPlace) stagePanelUI->ResetLayoutScale();
+    if (m_currentPlace == playPlace) stagePanelUI->ChangeLayoutScale(WhenWide::IsWide(*playPlace));
 }
 
 // Keeps them in place when the window changes.
 void KeshStageGameComponent::OnLateFrame() {
     const bool rests = container->IsActiveSelf() && !selfTweener->IsPlaying("gotoStage");
-    if (!rests || !m_place) return;
-    if (m_place == playPlace) FitPlayPlace();
-    PlaceAims(m_place);
+    if (!rests || !m_currentPlace) return;
+    if (m_currentPlace == playPlace) FitPlayPlace();
+    PlaceAims(m_currentPlace);
 }
 
 // --- animated finger

@@ -80,7 +80,7 @@ private:
     void PlaceAims(SceneObject* place);
     void FitPlayPlace();
     void FitAims();  // to the shape of the window
-    bool AreAimsOnCard() const { return m_place != playPlace; }
+    bool AreAimsOnCard() const { return m_currentPlace != playPlace; }
     Vec3 AimsPosition() const;
 
     void DelaySucceed();
@@ -102,7 +102,8 @@ private:
     float f_builtAt = 0;
     Ref<SceneObject> card, result, veil;  // the two contents of the view, and its dark background
     Ref<SceneObject> container;           // parent of title and goals
-    Ref<SceneObject> cardPlace, playPlace, resultPlace, m_place;  // its possible positions; m_place: the current one
+    Ref<SceneObject> cardPlace, playPlace, resultPlace,
+        m_currentPlace;  // its possible positions; m_currentPlace: the current one
     Ref<Label> lbl_title, lbl_card, lbl_ribbon;
     Ref<Celebration> celebration, finale;    // parts of the result; finale: only after the last stage of all
     Ref<StagePreview> preview;               // part of the card

@@ -67,7 +67,7 @@ void KeshStageGameComponent::RememberBuilding(SceneObject* tile, int level, bool
     if (now - f_builtAt < SAME_SWIPE && level < i_builtLevel) return;
     f_builtAt = now;
     i_builtLevel = level;
-    celebration->m_built = tile;
+    celebration->m_builtTile = tile;
 }
 
 // The presents have landed. Called when the animation is skipped, and again when its time is up.

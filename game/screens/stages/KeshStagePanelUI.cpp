@@ -40,8 +40,8 @@ void KeshStagePanelUI::Row::Bind(Binder& binder) {
 
 void KeshStagePanelUI::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("timeBar", m_time);
-    binder.Field("scoreBar", m_score);
+    binder.Field("timeBar", m_timeRow);
+    binder.Field("scoreBar", m_scoreRow);
     FIELD(scoreAim);
     FIELD(buildGrid);
     binder.Field("texturePrefab", s_texturePrefab);
@@ -68,8 +68,8 @@ void KeshStagePanelUI::Row::Reset(bool isShown) {
 }
 
 void KeshStagePanelUI::InitPanel(const LevelConfigData& levelConfig) {
-    m_time.Reset(levelConfig.restricts && levelConfig.restricts->time > 0);
-    m_score.Reset(levelConfig.target.score > 0);
+    m_timeRow.Reset(levelConfig.restricts && levelConfig.restricts->time > 0);
+    m_scoreRow.Reset(levelConfig.target.score > 0);
     ShowTime();
     scoreAim->Begin(levelConfig.target.score);
     AddItems(levelConfig);
@@ -110,17 +110,17 @@ void KeshStagePanelUI::AddIceItems(const LevelConfigData& levelConfig) {
 // --- its size
 
 void KeshStagePanelUI::ResetLayoutScale(float largestItem) {
-    constexpr float ROWS = 0.7f, ROOM = 400;
+    constexpr float ROW_SCALE = 0.7f, MAX_WIDTH = 400;
     const float room = WhenWide::IsWide(Object()) ? 240 : 182;  // height
     scalingScale = 1;
     const float width = ITEM_WIDTH * static_cast<float>(std::max<size_t>(TargetTextureList.size(), 1));
     const float height = room - GAP - cellHeight * static_cast<float>(CountRows());
-    ApplyScale(ROWS, std::min({largestItem, ROOM / width, height / ITEM_HEIGHT}));
+    ApplyScale(ROW_SCALE, std::min({largestItem, MAX_WIDTH / width, height / ITEM_HEIGHT}));
 }
 
 void KeshStagePanelUI::ChangeLayoutScale(bool hasRoom) {
     const bool isTall = Screen::Height() >= 2 * Screen::Width();
-    const bool hasTime = m_time.go->IsActiveSelf(), hasScore = m_score.go->IsActiveSelf();
+    const bool hasTime = m_timeRow.go->IsActiveSelf(), hasScore = m_scoreRow.go->IsActiveSelf();
     const size_t items = TargetTextureList.size();
     scalingScale = 1;
     if (isTall) {
@@ -131,8 +131,8 @@ void KeshStagePanelUI::ChangeLayoutScale(bool hasRoom) {
         scalingScale = 0.7f;
     }
     // Wide windows enlarge everything, which a narrower row leaves room for.
-    constexpr float WIDEST = 0.75f;
-    ApplyScale(hasRoom ? std::min(scalingScale, WIDEST) : scalingScale, scalingScale);
+    constexpr float MAX_ROW_SCALE = 0.75f;
+    ApplyScale(hasRoom ? std::min(scalingScale, MAX_ROW_SCALE) : scalingScale, scalingScale);
 }
 
 void KeshStagePanelUI::GrowFrom(Vec2 scale, float seconds) {
@@ -146,7 +146,7 @@ void KeshStagePanelUI::GrowFrom(Vec2 scale, float seconds) {
 
 void KeshStagePanelUI::ApplyScale(float rows, float items) {
     m_scale = {rows, items};
-    for (const Row* row : {&m_time, &m_score}) {
+    for (const Row* row : {&m_timeRow, &m_scoreRow}) {
         row->background->SetSize(static_cast<int>(ROW_WIDTH * rows), row->background->Height());
     }
     buildGrid->SetLocalScale(items);
@@ -164,7 +164,7 @@ void KeshStagePanelUI::Row::MakeTouchable(bool isFirst) const {
 // Stacks the visible rows.
 void KeshStagePanelUI::Arrange() {
     float y = 0;
-    for (const Row* row : {&m_time, &m_score}) {
+    for (const Row* row : {&m_timeRow, &m_scoreRow}) {
         if (!row->go->IsActiveSelf()) continue;
         row->go->SetLocalPosition({0, y, 0});
         row->MakeTouchable(y == 0);
@@ -177,7 +177,7 @@ void KeshStagePanelUI::Arrange() {
     }
 }
 
-int KeshStagePanelUI::CountRows() const { return m_time.go->IsActiveSelf() + m_score.go->IsActiveSelf(); }
+int KeshStagePanelUI::CountRows() const { return m_timeRow.go->IsActiveSelf() + m_scoreRow.go->IsActiveSelf(); }
 
 float KeshStagePanelUI::Height() const {
     return cellHeight * static_cast<float>(CountRows()) +
@@ -185,7 +185,7 @@ float KeshStagePanelUI::Height() const {
 }
 
 float KeshStagePanelUI::Width() const {
-    const float rows = CountRows() > 0 ? static_cast<float>(m_time.background->Width()) : 0;
+    const float rows = CountRows() > 0 ? static_cast<float>(m_timeRow.background->Width()) : 0;
     return std::max(rows, ITEM_WIDTH * ItemScale() * static_cast<float>(TargetTextureList.size()));
 }
 
@@ -206,11 +206,11 @@ void KeshStagePanelUI::ShowTime() {
     const KeshLevelAimsController& aims = *KeshLevelAimsController::Instance;
     const char* look = aims.timer > 0 ? "{0}: [F98630FF]{1}[-]" : "{0}: {1}";
     i_secondsShown = aims.SecondsLeft();
-    m_time.label->SetText(Format::Text(look, Texts::Get(timeTargetStr), GetTime(i_secondsShown)));
+    m_timeRow.label->SetText(Format::Text(look, Texts::Get(timeTargetStr), GetTime(i_secondsShown)));
 }
 
 void KeshStagePanelUI::OnFrame() {
-    if (!m_time.go->IsActiveSelf() || KeshLevelAimsController::Instance->SecondsLeft() == i_secondsShown) return;
+    if (!m_timeRow.go->IsActiveSelf() || KeshLevelAimsController::Instance->SecondsLeft() == i_secondsShown) return;
     ShowTime();
     if (IsPlaying()) PlayCountdown();
 }
@@ -228,9 +228,9 @@ void KeshStagePanelUI::PlayCountdown() {
 void KeshStagePanelUI::SetFrom(int /*level*/, bool /*wasFrozen*/, Vec3 from) { localFrom = from; }
 
 void KeshStagePanelUI::ScoreTargetChange() {
-    if (!m_score.go->IsActiveInHierarchy()) return;
+    if (!m_scoreRow.go->IsActiveInHierarchy()) return;
     if (!scoreAim->IsReached() && Flights::Instance)
-        Flights::Instance->DoLevelScoreFlyOnly(localFrom, m_score.label->Object().Position(), {});
+        Flights::Instance->DoLevelScoreFlyOnly(localFrom, m_scoreRow.label->Object().Position(), {});
 }
 
 bool KeshStagePanelUI::Row::LightStar() {
@@ -241,8 +241,8 @@ bool KeshStagePanelUI::Row::LightStar() {
 }
 
 void KeshStagePanelUI::LightingScoreStar() {
-    if (m_score.LightStar() && Flights::Instance) {
-        Flights::Instance->DoLevelEndVFX(m_score.star->Object().Position(), &m_score.star->Object());
+    if (m_scoreRow.LightStar() && Flights::Instance) {
+        Flights::Instance->DoLevelEndVFX(m_scoreRow.star->Object().Position(), &m_scoreRow.star->Object());
     }
 }
 
@@ -274,8 +274,8 @@ bool KeshStagePanelUI::FinishAllTarget() const {
 }
 
 void KeshStagePanelUI::ShowSucceedUI() {
-    m_score.star->SetSpriteName(TargetTextureItem::DONE);
-    m_time.LightStar();
+    m_scoreRow.star->SetSpriteName(TargetTextureItem::DONE);
+    m_timeRow.LightStar();
     for (const Ref<TargetTextureItem>& item : TargetTextureList) item->ShowSucceedUI();
 }
 
@@ -287,8 +287,8 @@ std::vector<SceneObject*> KeshStagePanelUI::GuideFingers() const {
     const bool isPlaying = IsPlaying();
     const KeshLevelAimsController* aims = KeshLevelAimsController::Instance;
     const bool isScoreOpen = !isPlaying || !aims || !aims->IsAchiveScore();
-    if (m_score.go->IsActiveSelf() && isScoreOpen) fingers.push_back(m_score.GuideFinger);
-    if (m_time.go->IsActiveSelf() && !isPlaying) fingers.push_back(m_time.GuideFinger);
+    if (m_scoreRow.go->IsActiveSelf() && isScoreOpen) fingers.push_back(m_scoreRow.GuideFinger);
+    if (m_timeRow.go->IsActiveSelf() && !isPlaying) fingers.push_back(m_timeRow.GuideFinger);
 
     std::vector<SceneObject*> items;
     for (const Ref<TargetTextureItem>& item : TargetTextureList) {
@@ -309,8 +309,8 @@ bool KeshStagePanelUI::ShowLevelGuideFinger() {
 }
 
 void KeshStagePanelUI::HideGuideFingers() {
-    m_time.GuideFinger->SetActive(false);
-    m_score.GuideFinger->SetActive(false);
+    m_timeRow.GuideFinger->SetActive(false);
+    m_scoreRow.GuideFinger->SetActive(false);
     for (const Ref<TargetTextureItem>& item : TargetTextureList) {
         if (item) item->GuideFinger->SetActive(false);
     }

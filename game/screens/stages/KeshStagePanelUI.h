@@ -63,7 +63,7 @@ private:
     void Rewind(int buildLv);
     std::vector<SceneObject*> GuideFingers() const;
 
-    Row m_time, m_score;
+    Row m_timeRow, m_scoreRow;
     Ref<ScoreAim> scoreAim;                    // text of the score's row
     Ref<SceneObject> buildGrid;                // parent of the items
     std::string s_texturePrefab;               // template of an item

@@ -66,19 +66,19 @@ void StageDirector::Title_Stage() {
 }
 
 void StageDirector::NextStage(int myIndex, int curIndex) {
-    constexpr const char* TOLD = "tipunlock";
+    constexpr const char* UNLOCK_TIP_KEY = "tipunlock";
     GameController& session = *GameController::Instance;
     if (myIndex > session.GetLastLevelId()) return;
     VantorController::ReportStageSelect(myIndex, curIndex, KeshStageMapComponent::source);
     if (!session.LoadLevelData(myIndex)) return;
     KeshStageGameComponent::Instance->EnterStage(myIndex);
-    if (!CountryBuildDataBuilder::HasWorldBuilding(myIndex) || Preferences::Int(TOLD, 0) == 1) return;
+    if (!CountryBuildDataBuilder::HasWorldBuilding(myIndex) || Preferences::Int(UNLOCK_TIP_KEY, 0) == 1) return;
     Sequence().SetTarget(this).AppendInterval(0.5).AppendCallback([myIndex] {
         const KeshStageGameComponent& stage = *KeshStageGameComponent::Instance;
         const bool isCardUp = stage.ShowInfoPanel && stage.globalLevelId == myIndex && UIController::Instance &&
                               UIController::Instance->currentViewEnum() == UIView::Kesh_Stage;
         if (!isCardUp) return;  // shown at the next stage with a building instead
-        Preferences::SetInt(TOLD, 1);
+        Preferences::SetInt(UNLOCK_TIP_KEY, 1);
         UIController::Instance->AddViewOnTop(UIView::Kesh_UnlockTip);
     });
 }

@@ -39,7 +39,7 @@ void StageInfoDescBtn::ChangeDepth(int by) {
 
 void StageInfoDescBtn::toDialog(Vec3 place, float scale) {
     constexpr float SECONDS = 0.25f;
-    if (std::exchange(b_isAway, true)) return;
+    if (std::exchange(b_isInDialog, true)) return;
     ChangeDepth(160);
     v3_home = Object().LocalPosition();
     TweenPosition::Begin(Object(), SECONDS, Object().Parent()->PointToLocal(place));
@@ -48,14 +48,14 @@ void StageInfoDescBtn::toDialog(Vec3 place, float scale) {
 
 void StageInfoDescBtn::RepositionInDialog(Vec3 place, float scale) {
     const auto* flight = Object().Get<TweenPosition>();
-    if (!b_isAway || (flight && flight->IsActiveAndEnabled())) return;
+    if (!b_isInDialog || (flight && flight->IsActiveAndEnabled())) return;
     Object().SetPosition(place);
     Object().SetLocalScale(scale);
 }
 
 void StageInfoDescBtn::toInfo() {
     constexpr float SECONDS = 0.2f;
-    if (!std::exchange(b_isAway, false)) return;
+    if (!std::exchange(b_isInDialog, false)) return;
     ChangeDepth(-160);
     TweenPosition::Begin(Object(), SECONDS, v3_home);
     TweenScale::Begin(Object(), SECONDS, Vec3{1, 1, 1});

@@ -25,7 +25,7 @@ private:
     void ChangeDepth(int by);
 
     Vec3 v3_home;
-    bool b_isAway = false;
+    bool b_isInDialog = false;
 };
 
 // Explains a goal: shows it enlarged with a text below. View: Kesh_Describe.

@@ -82,7 +82,7 @@ void StagePreview::ShowCell(const LevelConfigData& stage, int x, int y) {
 }
 
 void StagePreview::Add(const Sprite* sprite, Vec2 cell, int depth) {
-    constexpr float CELL = 144;  // pixels from the centre of such pictures down to the centre of their cell
+    constexpr float CELL_OFFSET = 144;  // pixels from the centre of such pictures down to the centre of their cell
     if (!sprite) return;
     SceneObject& object = SceneObject::Make("Part", board);
     auto& picture = object.Add<Sprite2DWidget>();
@@ -90,5 +90,5 @@ void StagePreview::Add(const Sprite* sprite, Vec2 cell, int depth) {
     const Vec2 size = sprite->Size();
     picture.SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
     picture.SetDepth(depth);
-    object.SetLocalPosition({cell.x, cell.y + CELL, 0});
+    object.SetLocalPosition({cell.x, cell.y + CELL_OFFSET, 0});
 }

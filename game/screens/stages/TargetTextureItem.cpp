@@ -62,11 +62,11 @@ void TargetTextureItem::FitParts(const Sprite& seen) {
 }
 
 void TargetTextureItem::Fit(Sprite2DWidget& picture, const Sprite& seen, Vec2 size, float ground) {
-    constexpr float CELL = 144;  // pixels from the centre of such pictures down to the centre of their cell
+    constexpr float CELL_OFFSET = 144;  // pixels from the centre of such pictures down to the centre of their cell
     const float scale = std::min(size.x / seen.w, size.y / seen.h);
     const Vec2 whole = seen.Size() * scale;
     picture.SetSize(static_cast<int>(whole.x), static_cast<int>(whole.y));
-    picture.Object().SetLocalPosition({0, ground + CELL * scale, 0});
+    picture.Object().SetLocalPosition({0, ground + CELL_OFFSET * scale, 0});
 }
 
 bool TargetTextureItem::IsSameIce(const TileProperty& cell) const {

@@ -19,8 +19,9 @@ void CountryLandscape::Bind(Binder& binder) {
 }
 
 void CountryLandscape::OnFrame() {
-    if ((b_onlyWide && !WhenWide::IsWide(Object())) || s_next.empty() || spr_now->AtlasName() == s_next) return;
-    const Atlas* next = Atlas::Find(s_next);
+    if ((b_onlyWide && !WhenWide::IsWide(Object())) || s_nextAtlas.empty() || spr_now->AtlasName() == s_nextAtlas)
+        return;
+    const Atlas* next = Atlas::Find(s_nextAtlas);
     // Driven games wait, so that their pictures don't depend on the speed of the machine.
     if (next && (next->GetTexture()->IsRead() || Clock::IsManual())) FadeToNext();
 }
@@ -28,9 +29,9 @@ void CountryLandscape::OnFrame() {
 void CountryLandscape::FadeToNext() {
     const std::string before = spr_before->AtlasName();
     spr_before->SetSprite(spr_now->AtlasName(), spr_now->SpriteName());
-    spr_now->SetSprite(s_next, "landscape");
-    if (spr_ground) spr_ground->SetSprite(s_next, "ground");
-    if (before.starts_with("landscape_") && before != s_next) Atlas::Find(before)->Release();
+    spr_now->SetSprite(s_nextAtlas, "landscape");
+    if (spr_ground) spr_ground->SetSprite(s_nextAtlas, "ground");
+    if (before.starts_with("landscape_") && before != s_nextAtlas) Atlas::Find(before)->Release();
     Tarvik::Utils::ResetAndPlay(*twn_now, true);
 }
 

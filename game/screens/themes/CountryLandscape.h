@@ -14,7 +14,7 @@ public:
     Ref<TweenAlpha> twn_now;
     bool b_onlyWide = true;  // upright windows don't show it
 
-    void Show(const std::string& theme) { s_next = "landscape_" + theme; }
+    void Show(const std::string& theme) { s_nextAtlas = "landscape_" + theme; }
 
     void OnFrame() override;
     void OnDisable() override;
@@ -22,5 +22,5 @@ public:
 
 private:
     void FadeToNext();
-    std::string s_next;
+    std::string s_nextAtlas;
 };

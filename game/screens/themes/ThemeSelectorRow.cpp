@@ -103,12 +103,12 @@ void ThemeSelector::PlaceCards() { PlaceCards(*grid, 0); }
 // Cards are smaller the further they are from the centre. `ahead` moves a row faster than the cards, so that it seems
 // closer.
 void ThemeSelector::PlaceCards(const Grid& row, float ahead) const {
-    constexpr float SMALLER = 0.12f;
+    constexpr float SCALE_REDUCTION = 0.12f;
     const float middle = Middle();
     int k = 0;
     for (SceneObject* card : row.Object().Children()) {
         const float x = static_cast<float>(k++) * grid->f_cellWidth, away = x - middle;
-        const float scale = 1 - SMALLER * std::min(std::abs(away) / grid->f_cellWidth, 1.0f);
+        const float scale = 1 - SCALE_REDUCTION * std::min(std::abs(away) / grid->f_cellWidth, 1.0f);
         const Vec3 at{x + away * ahead, 0, 0}, size{scale, scale, 1};
         if (card->LocalPosition() != at) card->SetLocalPosition(at);
         if (card->LocalScale() != size) card->SetLocalScale(size);

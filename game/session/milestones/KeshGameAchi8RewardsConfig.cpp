@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr std::string_view BUILT_IN =
+constexpr std::string_view DEFAULT_CONFIG =
     "80%200|500|800|2000|(1,1)|(2,1)|(3,1)|(4,1);"
     "10%(1,1)|(2,1)|(3,1)|(4,1)|(1,1)|(2,1)|(3,1)|(4,1);"
     "1.7%200|500|800|2000|(1,2)|(2,2)|(3,1)|(4,1);"
@@ -76,7 +76,7 @@ void KeshGameAchi8RewardsConfig::LoadCurrent() {
     if (!sets.empty() && !useDefaultConfig) return;
     const std::string configured = DraveloData::getConfig("achGift");
     useDefaultConfig = configured.empty() || !Parse(configured);
-    if (useDefaultConfig) Parse(BUILT_IN);
+    if (useDefaultConfig) Parse(DEFAULT_CONFIG);
 }
 
 const KeshGameAchi8RewardsConfig::Row& KeshGameAchi8RewardsConfig::GetRandomRewards(int& settingsType) {

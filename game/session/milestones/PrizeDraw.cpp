@@ -26,11 +26,11 @@ PrizeDraw PrizeDraw::Make(const std::vector<int>& open, int& last) {
     const int count = static_cast<int>(open.size());
     if (count > 1) {
         plan.l_lights = PlanLights(open);
-        plan.f_secondsEach = std::nearbyint(chance.Float(0.15f, 0.2f) * 100) / 100;
+        plan.f_secondsPerLight = std::nearbyint(chance.Float(0.15f, 0.2f) * 100) / 100;
         last = plan.l_lights.back();
     }
     int won = chance.Int(0, count);
     while (count > 1 && won == last) won = chance.Int(0, count);
-    plan.i_won = open[static_cast<size_t>(won)];
+    plan.i_wonWindow = open[static_cast<size_t>(won)];
     return plan;
 }

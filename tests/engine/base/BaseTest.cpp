@@ -12,9 +12,9 @@
 namespace {
 
 struct Listener : Tracked {
-    std::string* s_heard = nullptr;
+    std::string* s_log = nullptr;
     char c_name = '?';
-    void Hear() { *s_heard += c_name; }
+    void Hear() { *s_log += c_name; }
 };
 
 TEST(Rect, AreasWithoutACommonPartDontOverlap) {
@@ -31,7 +31,7 @@ TEST(Event, ChangesWhileRaisingDontAffectTheCurrentCall) {
     std::string heard;
     Event<> event;
     Listener two, four;
-    two.s_heard = four.s_heard = &heard;
+    two.s_log = four.s_log = &heard;
     two.c_name = '2';
     four.c_name = '4';
     auto three = std::make_unique<Listener>();

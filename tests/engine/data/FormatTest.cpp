@@ -12,7 +12,7 @@ namespace {
 TEST(Format, WritesNumbersInTheFormsOfTheGame) {
     struct Case {
         double d_value;
-        const char* s_form;
+        const char* s_format;
         const char* s_text;
     };
     for (const Case& c : std::initializer_list<Case>{
@@ -48,7 +48,7 @@ TEST(Format, WritesNumbersInTheFormsOfTheGame) {
              {3.25, "", "3.25"},
              {-0.0, "", "0"},
          }) {
-        EXPECT_EQ(Format::Number(c.d_value, c.s_form), c.s_text) << c.d_value << " as " << c.s_form;
+        EXPECT_EQ(Format::Number(c.d_value, c.s_format), c.s_text) << c.d_value << " as " << c.s_format;
     }
     EXPECT_EQ(Format::Number(0.1f), "0.1");
     EXPECT_EQ(Format::Number(16777216.0f, "N0"), "16,777,216");

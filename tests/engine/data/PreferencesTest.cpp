@@ -279,7 +279,7 @@ TEST_F(SettingsTest, LaterFilesWinValueByValue) {
 TEST_F(SettingsTest, AMistakeIsReportedWithItsLine) {
     Write("a.json", R"({"window": {"width": 720}, "server": {"address": ""}, "debugLog": false})");
     struct Case {
-        const char *s_text, *s_said;
+        const char *s_text, *s_warning;
     };
     for (const Case& c : {
              Case{"{\n  \"server\": {\n    \"adress\": \"https://x\" } }", "b.json:3: 'server.adress': there is no"},
@@ -289,7 +289,7 @@ TEST_F(SettingsTest, AMistakeIsReportedWithItsLine) {
          }) {
         Write("b.json", c.s_text);
         Settings::Load({m_folder / "a.json", m_folder / "b.json"});
-        EXPECT_NE(Log::LastText().find(c.s_said), std::string::npos) << Log::LastText();
+        EXPECT_NE(Log::LastText().find(c.s_warning), std::string::npos) << Log::LastText();
     }
     const int warnings = Log::Count(Log::Level::Warning);
     Write("b.json", R"({"window": {"width": "900"}, "debugLog": true})");

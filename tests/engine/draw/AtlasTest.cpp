@@ -26,16 +26,16 @@ protected:
 };
 
 // 2x1 pixels: half-transparent red, and white.
-constexpr std::string_view PICTURE{"\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\2\0\0\0\1\x08\6\0\0\0\xf4\x22\x7f\x8a", 33};
+constexpr std::string_view PNG_HEADER{"\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\2\0\0\0\1\x08\6\0\0\0\xf4\x22\x7f\x8a", 33};
 constexpr const char* TABLE = R"({"pixelsPerUnit":50, "sprites":{
     "Door":{"x":0,"y":0,"w":2,"h":1,"pad":[1,2,3,4],"border":[0,0,0,0]}}})";
 
 TEST_F(AtlasFile, InvalidFilesAreReportedOnce) {
-    Write("no table.png", PICTURE);
+    Write("no table.png", PNG_HEADER);
     Write("cut table.json", std::string_view(TABLE).substr(0, 60));
     Write("wrong kinds.json", R"({"sprites":{"Door":{"x":"far"}}})");
     Write("cut picture.json", TABLE);
-    Write("cut picture.png", PICTURE);  // truncated after the header
+    Write("cut picture.png", PNG_HEADER);  // truncated after the header
     for (const char* name : {"no table", "cut table", "wrong kinds", "cut picture"}) {
         const int before = Log::Count(Log::Level::Error);
         EXPECT_EQ(Atlas::Find(name), nullptr) << name;

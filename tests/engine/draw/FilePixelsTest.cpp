@@ -19,7 +19,7 @@ protected:
     }
     void Write(uint8_t red) const {
         const uint8_t pixel[4] = {red, 0, 0, 255};
-        ASSERT_TRUE(WritePicture(m_file, 1, 1, pixel));
+        ASSERT_TRUE(WritePicture(s_path, 1, 1, pixel));
     }
     void PassSeconds(double seconds) {
         Clock::AdvanceManual(seconds);
@@ -35,8 +35,8 @@ protected:
 
     static constexpr uint8_t OLD = 10, NEW = 20;
     TemporaryFolder m_folder;
-    const std::string m_file = m_folder / "picture.png";
-    FilePixels m_pixels{m_file};
+    const std::string s_path = m_folder / "picture.png";
+    FilePixels m_pixels{s_path};
 };
 
 TEST_F(FilePixelsTest, PreloadedPixelsAreHandedOutOnce) {
@@ -66,7 +66,7 @@ protected:
         FilePixelsTest::SetUp();
         std::vector<uint8_t> pixels(WIDTH * HEIGHT * 4);
         for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = static_cast<uint8_t>(i * i * 7 + i / 3);
-        ASSERT_TRUE(WritePicture(m_file, WIDTH, HEIGHT, pixels.data()));
+        ASSERT_TRUE(WritePicture(s_path, WIDTH, HEIGHT, pixels.data()));
     }
     static std::vector<uint8_t> PixelsOf(const Image& image) {
         return {image.Pixels(), image.Pixels() + size_t(image.Width()) * size_t(image.Height()) * 4};

@@ -263,7 +263,7 @@ TEST_F(Picture, IsRedrawnOnlyAfterChanges) {
     struct Change {
         const char* s_name;
         std::function<void()> m_make;
-        unsigned i_middle;  // expected colour at the centre afterwards
+        unsigned i_centreColour;  // expected colour at the centre afterwards
     };
     const Change changes[] = {
         {"a place",
@@ -310,7 +310,7 @@ TEST_F(Picture, IsRedrawnOnlyAfterChanges) {
         Renderer::DrawFrame();
         EXPECT_EQ(Renderer::DrawnFrameCount(), before) << "an unnecessary redraw before " << change.s_name;
         change.m_make();
-        EXPECT_TRUE(Shows(change.i_middle)) << change.s_name;
+        EXPECT_TRUE(Shows(change.i_centreColour)) << change.s_name;
         for (int i = 0; i < 4; ++i) Renderer::DrawFrame();
         EXPECT_EQ(Renderer::DrawnFrameCount(), before + 1) << change.s_name;
     }
@@ -374,7 +374,7 @@ TEST_F(Picture, BloomOnlyAddsTheLightOfItsLayers) {
     Renderer::DrawFrame();
     const Window::Pixels before = Window::ReadPixels();
     auto& bloom = m_camera->Object().Add<Bloom>();
-    bloom.i_layers = 1;
+    bloom.i_layerMask = 1;
     Renderer::DrawFrame();
     const Window::Pixels after = Window::ReadPixels();
 
@@ -392,7 +392,7 @@ TEST_F(Picture, BloomOnlyAddsTheLightOfItsLayers) {
 // or after half a second at the latest.
 TEST_F(Picture, BackgroundIsUpdatedLaterWhileMuchMovesAbove) {
     SpriteRenderer& below = AddSquare("Below", {1, 0, 0}, nullptr, 200);
-    AddSquare("Veil", {0, 0, 0, 0.5f}, nullptr, 200).b_holdsBelow = true;
+    AddSquare("Veil", {0, 0, 0, 0.5f}, nullptr, 200).b_isVeil = true;
     SceneObject& list = SceneObject::Make("List");
     for (int i = 0; i < 30; ++i) AddSquare("Row", {0, 0, 1}, &list, 10);
     EXPECT_TRUE(Shows(0x800000, 50));
@@ -423,7 +423,7 @@ TEST_F(Picture, BothVeilsFadeWhileMuchMovesAbove) {
     AddSquare("Below", {1, 1, 1}, nullptr, 200);
     SpriteRenderer* veils[] = {&AddSquare("Veil", {0, 0, 0}, nullptr, 200),
                                &AddSquare("Veil", {0, 0, 0}, nullptr, 200)};
-    for (SpriteRenderer* veil : veils) veil->b_holdsBelow = true;
+    for (SpriteRenderer* veil : veils) veil->b_isVeil = true;
     SceneObject& list = SceneObject::Make("List");
     for (int i = 0; i < 30; ++i) AddSquare("Row", {0, 0, 1}, &list, 10);
     for (const bool isClosing : {false, true}) {

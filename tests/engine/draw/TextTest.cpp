@@ -98,7 +98,7 @@ TEST(TextLayout, CachedForEqualLabelsAndResolutions) {
 TEST(TextLayout, HandlesArbitraryText) {
     struct Case {
         std::string s_text;
-        int i_lines;
+        int i_warnings;
     };
     const Case cases[] = {
         {"", 0},
@@ -110,7 +110,7 @@ TEST(TextLayout, HandlesArbitraryText) {
         const int before = Log::Count(Log::Level::Warning);
         const auto layout =
             TextLayout::Get(one.s_text, {.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false}, {}, 1);
-        EXPECT_EQ(Log::Count(Log::Level::Warning), before + one.i_lines) << one.s_text.substr(0, 20);
+        EXPECT_EQ(Log::Count(Log::Level::Warning), before + one.i_warnings) << one.s_text.substr(0, 20);
         EXPECT_EQ(layout->IsEmpty(), one.s_text.empty());
     }
     const TextStyle style{.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false};

@@ -38,21 +38,21 @@ protected:
         Timelines::StepBy(seconds, seconds);
     }
     MotionCall Recorder(char c) {
-        return [this, c] { s_heard += c; };
+        return [this, c] { s_log += c; };
     }
 
-    std::string s_heard;
+    std::string s_log;
 };
 
 TEST_F(TimelineTest, AnIntervalNeverEndsEarlyNorAFrameLate) {
     Sequence().AppendCallback(Recorder('0')).AppendInterval(0.5).AppendCallback(Recorder('A'));
-    EXPECT_EQ(s_heard, "");
+    EXPECT_EQ(s_log, "");
     Timelines::Step();  // in the frame of its creation, no time has passed yet
-    EXPECT_EQ(s_heard, "0");
+    EXPECT_EQ(s_log, "0");
     Frames(29);
-    EXPECT_EQ(s_heard, "0");
+    EXPECT_EQ(s_log, "0");
     Frames(1);
-    EXPECT_EQ(s_heard, "0A");
+    EXPECT_EQ(s_log, "0A");
 }
 
 TEST_F(TimelineTest, OneLongFrameRunsTheSameCallsInTheSameOrderAsManyShortOnes) {
@@ -79,37 +79,37 @@ TEST_F(TimelineTest, OneLongFrameRunsTheSameCallsInTheSameOrderAsManyShortOnes) 
     };
     build();
     LongFrame(2);
-    const std::string atOnce = std::exchange(s_heard, "");
+    const std::string atOnce = std::exchange(s_log, "");
     build();
     Frames(120);
-    EXPECT_EQ(atOnce, s_heard);
+    EXPECT_EQ(atOnce, s_log);
     EXPECT_EQ(atOnce, "asbibiycaiIxz.");
 }
 
 TEST_F(TimelineTest, KillingItselfDropsAllThatIsPending) {
     Sequence sequence;
     sequence.AppendInterval(0.1).AppendCallback([&] {
-        s_heard += '1';
+        s_log += '1';
         sequence.Kill();
     });
     sequence.AppendCallback(Recorder('2')).AppendCallback(Recorder('3')).OnComplete(Recorder('C'));
     Frames(30);
-    EXPECT_EQ(s_heard, "1");
+    EXPECT_EQ(s_log, "1");
     EXPECT_FALSE(sequence.IsActive());
 }
 
 TEST_F(TimelineTest, ANestedCallbackCanPauseTheParent) {
     Sequence parent;
     const Sequence nested = Sequence().AppendCallback(Recorder('a')).OnStart([&] {
-        s_heard += 's';
+        s_log += 's';
         parent.Pause();
     });
     parent.Append(nested).AppendCallback(Recorder('b')).AppendInterval(0.1).AppendCallback(Recorder('c'));
     Frames(10);
-    EXPECT_EQ(s_heard, "s");
+    EXPECT_EQ(s_log, "s");
     parent.Play();
     Frames(10);
-    EXPECT_EQ(s_heard, "sabc");
+    EXPECT_EQ(s_log, "sabc");
 }
 
 TEST_F(TimelineTest, OrdersByIdReachAllOfThatIdButNoAppendedOne) {
@@ -122,10 +122,10 @@ TEST_F(TimelineTest, OrdersByIdReachAllOfThatIdButNoAppendedOne) {
     Timelines::Kill("tiles");
     Timelines::Pause(&owner);
     Frames(10);
-    EXPECT_EQ(s_heard, "25");
+    EXPECT_EQ(s_log, "25");
     Timelines::Play(&owner);
     Frames(10);
-    EXPECT_EQ(s_heard, "254");
+    EXPECT_EQ(s_log, "254");
 }
 
 TEST_F(TimelineTest, AnOldHandleNeverTouchesANewTimeline) {
@@ -142,7 +142,7 @@ TEST_F(TimelineTest, AnOldHandleNeverTouchesANewTimeline) {
         Frames(1);
     }
     EXPECT_EQ(ended, 1000);
-    EXPECT_EQ(s_heard, "o");
+    EXPECT_EQ(s_log, "o");
 }
 
 TEST_F(TimelineTest, CompleteRunsWhatIsAheadOnceAndAnEndlessLoopEndsWithItsPass) {
@@ -158,12 +158,12 @@ TEST_F(TimelineTest, CompleteRunsWhatIsAheadOnceAndAnEndlessLoopEndsWithItsPass)
                                  .SetLoops(ENDLESS)
                                  .OnComplete(Recorder('E'));
     Frames(9);  // the endless one is in its second loop
-    EXPECT_EQ(std::exchange(s_heard, ""), "aefe");
+    EXPECT_EQ(std::exchange(s_log, ""), "aefe");
     once.Complete();
     once.Complete();
     endless.Complete();
     Frames(20);
-    EXPECT_EQ(s_heard, "bBfE");
+    EXPECT_EQ(s_log, "bBfE");
 }
 
 TEST_F(TimelineTest, SkippedPartsDontRun) {
@@ -178,7 +178,7 @@ TEST_F(TimelineTest, SkippedPartsDontRun) {
     Timelines::Step();
     EXPECT_NEAR(value, 5, 1e-4);
     Frames(30);
-    EXPECT_EQ(s_heard, "b");
+    EXPECT_EQ(s_log, "b");
     EXPECT_EQ(value, 10);
 }
 
@@ -213,7 +213,7 @@ TEST_F(TimelineTest, EndsSilentlyWithItsTarget) {
         .Append(Tween::Float(0, 1, 0.1, [](float) {}).SetTarget(target.get()).OnStart(Recorder('2')))
         .AppendCallback(Recorder('3'));
     Frames(10);
-    EXPECT_EQ(s_heard, "13");
+    EXPECT_EQ(s_log, "13");
     EXPECT_EQ(Timelines::CountActive(), 0);
 }
 
@@ -221,17 +221,17 @@ TEST_F(TimelineTest, LateAdditionsAreRejectedAndLogged) {
     Sequence sequence = Sequence().AppendInterval(0.1);
     Frames(1);
     const int errors = Log::Count(Log::Level::Error);
-    sequence.Append(Tween::Float(0, 1, 0.1, [this](float) { s_heard += 'x'; }));
+    sequence.Append(Tween::Float(0, 1, 0.1, [this](float) { s_log += 'x'; }));
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);
     Frames(20);
-    EXPECT_EQ(s_heard, "");
+    EXPECT_EQ(s_log, "");
 }
 
 TEST_F(TimelineTest, AFailingCallbackStopsNothingElse) {
     Sequence().AppendCallback([] { throw std::runtime_error("broken"); }).AppendCallback(Recorder('a'));
     Sequence().AppendCallback(Recorder('b'));
     Frames(2);
-    EXPECT_EQ(s_heard, "ab");
+    EXPECT_EQ(s_log, "ab");
 }
 
 TEST_F(TimelineTest, UnscaledTimeGoesOnWhileTheGameStands) {
@@ -239,7 +239,7 @@ TEST_F(TimelineTest, UnscaledTimeGoesOnWhileTheGameStands) {
     Sequence().AppendInterval(0.1).AppendCallback(Recorder('g'));
     Sequence().AppendInterval(0.1).AppendCallback(Recorder('u')).SetUnscaled();
     Frames(20);
-    EXPECT_EQ(s_heard, "u");
+    EXPECT_EQ(s_log, "u");
 }
 
 TEST_F(TimelineTest, AShakeSwingsToBothSidesAndEndsWhereTheObjectStood) {
@@ -289,17 +289,17 @@ TEST_F(TimelineTest, AllocatesNothingOnceWarm) {
 
 TEST_F(TimelineTest, CompleteAllThenClear) {
     Sequence().AppendInterval(1).AppendCallback(Recorder('A')).OnComplete([this] {
-        s_heard += 'B';
+        s_log += 'B';
         Sequence().AppendCallback(Recorder('n'));
     });
     Sequence paused = Sequence().AppendCallback(Recorder('p'));
     paused.Pause();
     Frames(1);
     Timelines::CompleteAllAndClear();
-    EXPECT_EQ(s_heard, "AB");
+    EXPECT_EQ(s_log, "AB");
     EXPECT_EQ(Timelines::CountActive(), 0);
     Frames(2);
-    EXPECT_EQ(s_heard, "AB");
+    EXPECT_EQ(s_log, "AB");
 }
 
 }  // namespace

@@ -28,7 +28,7 @@ std::string PathOf(const std::string& request) {
 // Echoes the request, or misbehaves according to its path.
 std::string Answer(const std::string& request) {
     const std::string path = PathOf(request);
-    if (path == "/silent") return LoopbackServer::SILENCE;
+    if (path == "/silent") return LoopbackServer::NO_RESPONSE;
     if (path == "/huge") return LoopbackServer::Ok(std::string(20u << 20, 'x'));
     if (path == "/half") return "HTTP/1.1 200 OK\r\nContent-Length: 1000\r\n\r\nonly this";
     if (path == "/nonsense") return "good morning\r\n\r\n";

@@ -23,7 +23,7 @@ TEST(WebAddress, HasAPortAndAPathWhateverWasWritten) {
         EXPECT_EQ(address.s_path, each.s_path);
         EXPECT_EQ(address.IsSecure(), each.b_isSecure) << each.s_text;
     }
-    EXPECT_EQ(WebAddress("http://a.example/x?y=1", "z=2").s_whole, "http://a.example/x?y=1&z=2");
+    EXPECT_EQ(WebAddress("http://a.example/x?y=1", "z=2").s_url, "http://a.example/x?y=1&z=2");
     for (const char* broken : {"", "a.example", "http://", "http://a:b:c/"}) {
         EXPECT_FALSE(WebAddress(broken).b_isValid) << broken;
     }

@@ -15,21 +15,21 @@ class Entries : public testing::Test {
 protected:
     void SetUp() override {
         std::filesystem::create_directories(m_folder / "applications");
-        if (const char* value = std::getenv("XDG_DATA_HOME")) s_before = value;
+        if (const char* value = std::getenv("XDG_DATA_HOME")) s_previousDataHome = value;
         setenv("XDG_DATA_HOME", m_folder.c_str(), 1);
     }
     void TearDown() override {
-        if (s_before.empty())
+        if (s_previousDataHome.empty())
             unsetenv("XDG_DATA_HOME");
         else
-            setenv("XDG_DATA_HOME", s_before.c_str(), 1);
+            setenv("XDG_DATA_HOME", s_previousDataHome.c_str(), 1);
     }
     void Write(const std::string& id, const std::string& categories, const std::string& command) const {
         std::ofstream(m_folder / "applications" / (id + ".desktop"))
             << "[Desktop Entry]\nType=Application\nName=Any\nExec=" << command << "\nCategories=" << categories << "\n";
     }
     TemporaryFolder m_folder;
-    std::string s_before;
+    std::string s_previousDataHome;
 };
 
 TEST_F(Entries, OnlyGamesCount) {

@@ -17,7 +17,7 @@ protected:
         SceneFixture::SetUp();
         Store::Open(m_folder);
         Reminders::UseDesktop(true);
-        m_now = std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
+        d_now = std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
     }
     void TearDown() override {
         Reminders::CancelAll();
@@ -36,7 +36,7 @@ protected:
 
     FakeDesktop m_desktop;
     TemporaryFolder m_folder;
-    double m_now = 0;  // real time, because another process compares it
+    double d_now = 0;  // real time, because another process compares it
 };
 
 TEST_F(RemindersTest, OneTimerIsSetForTheEarliestReminder) {
@@ -59,9 +59,9 @@ TEST_F(RemindersTest, OneTimerIsSetForTheEarliestReminder) {
 }
 
 TEST_F(RemindersTest, OnlyTheLowestIdIsShownAndReturningClosesIt) {
-    Reminders::Schedule({7, "Game", "seven", m_now - 50});
-    Reminders::Schedule({6, "Game", "six", m_now - 10});
-    Reminders::Schedule({3, "Game", "three", m_now + 5000});
+    Reminders::Schedule({7, "Game", "seven", d_now - 50});
+    Reminders::Schedule({6, "Game", "six", d_now - 10});
+    Reminders::Schedule({3, "Game", "three", d_now + 5000});
     Platform::SetPaused(true);  // the game is minimised and keeps the folder locked
     m_desktop.Commands(1);
     Remind();
@@ -82,7 +82,7 @@ TEST_F(RemindersTest, DisabledRemindersAreSavedButNotShown) {
     for (const bool usesDesktop : {true, false}) {
         Reminders::UseDesktop(usesDesktop);
         Reminders::SetNotificationsEnabled(!usesDesktop);
-        Reminders::Schedule({3, "Game", "text", m_now + 5000});
+        Reminders::Schedule({3, "Game", "text", d_now + 5000});
         Platform::SetPaused(true);
         EXPECT_TRUE(HasList());
         Platform::SetPaused(false);

@@ -9,7 +9,7 @@
 
 namespace {
 
-std::string s_heard;
+std::string s_callbackLog;
 
 // Records its callbacks and runs the test's functions in them.
 class Probe : public Component {
@@ -36,7 +36,7 @@ public:
     std::function<void()> m_onCreate, m_onFrame, m_onDisable;
 
 private:
-    void Note(const char* hook) { s_heard += Object().Name() + hook + ' '; }
+    void Note(const char* hook) { s_callbackLog += Object().Name() + hook + ' '; }
 };
 REGISTER_COMPONENT(Probe);
 
@@ -48,13 +48,13 @@ public:
     static inline Event<> OnCalled;
     void OnCreate() override { Listen(OnCalled, &Listener::Hear); }
     void OnEnable() override { Listen(OnCalled, &Listener::Hear); }
-    void Hear() { s_heard += Object().Name(); }
+    void Hear() { s_callbackLog += Object().Name(); }
 };
 REGISTER_COMPONENT(Listener);
 
 struct NoteEnd {
     std::string s_text;
-    ~NoteEnd() { s_heard += s_text; }
+    ~NoteEnd() { s_callbackLog += s_text; }
 };
 
 class Walker : public Component {
@@ -62,26 +62,26 @@ public:
     Routine Steps(int count) {
         NoteEnd end{"end "};
         for (int i = 0; i < count; ++i) {
-            s_heard += std::to_string(Clock::FrameCount()) + ' ';
+            s_callbackLog += std::to_string(Clock::FrameCount()) + ' ';
             co_await NextFrame{};
         }
-        s_heard += std::to_string(Clock::FrameCount()) + ' ';
+        s_callbackLog += std::to_string(Clock::FrameCount()) + ' ';
     }
     Routine Wait(double seconds) {
         co_await Seconds{seconds};
-        s_heard += std::to_string(Clock::FrameCount()) + ' ';
+        s_callbackLog += std::to_string(Clock::FrameCount()) + ' ';
     }
     Routine Outer() {
         co_await Steps(1);
-        s_heard += "outer ";
+        s_callbackLog += "outer ";
         co_await EndOfFrame{};
-        s_heard += std::to_string(Clock::FrameCount()) + "e ";
+        s_callbackLog += std::to_string(Clock::FrameCount()) + "e ";
     }
     Routine StopsItself() {
         StopAllRoutines();
-        s_heard += "goes on ";
+        s_callbackLog += "goes on ";
         co_await Steps(1);
-        s_heard += "never ";
+        s_callbackLog += "never ";
     }
     Routine Fails() {
         co_await NextFrame{};
@@ -96,11 +96,11 @@ protected:
         Scenes::Clear();
         Clock::Reset();
         Clock::UseManual(0);
-        s_heard.clear();
+        s_callbackLog.clear();
     }
     void TearDown() override { Scenes::Clear(); }
 
-    static std::string TakeLog() { return std::exchange(s_heard, ""); }
+    static std::string TakeLog() { return std::exchange(s_callbackLog, ""); }
     static void Frames(int count) {
         while (count-- > 0) Frame::Run();
     }
@@ -141,9 +141,9 @@ TEST_F(SceneTest, EventsAreHeardWhileEnabled) {
     auto& a = SceneObject::Make("a").Add<Listener>();
     auto& b = SceneObject::Make("b").Add<Listener>();
     const auto call = [] {
-        s_heard.clear();
+        s_callbackLog.clear();
         Listener::OnCalled();
-        return s_heard;
+        return s_callbackLog;
     };
     EXPECT_EQ(call(), "ab");
     a.Object().SetActive(false);
@@ -188,7 +188,7 @@ TEST_F(SceneTest, ObjectsThatDestroyThemselvesAreSafeUntilTheFrameEnds) {
     auto& probe = SceneObject::Make("A").Add<Probe>();
     probe.m_onFrame = [&probe] {
         probe.Object().DestroyNow();
-        s_heard += probe.Object().Name() + "! ";
+        s_callbackLog += probe.Object().Name() + "! ";
     };
     Frames(2);
     EXPECT_EQ(TakeLog(), "Ac Ae As Af Ad Ax A! ");
@@ -287,8 +287,8 @@ TEST_F(SceneTest, RoutinesWaitForOthersForTimeAndForTheEnd) {
 
 TEST_F(SceneTest, DelayedCallsOutliveSwitchingOff) {
     auto& walker = SceneObject::Make("W").Add<Walker>();
-    walker.CallLater("once", 0.05, [] { s_heard += "once "; });
-    walker.CallRepeatedly("tick", 0, 0.05, [] { s_heard += std::to_string(Clock::FrameCount()) + ' '; });
+    walker.CallLater("once", 0.05, [] { s_callbackLog += "once "; });
+    walker.CallRepeatedly("tick", 0, 0.05, [] { s_callbackLog += std::to_string(Clock::FrameCount()) + ' '; });
     walker.Object().SetActive(false);
     Frames(8);
     EXPECT_EQ(TakeLog(), "1 once 3 6 ");
@@ -313,12 +313,12 @@ TEST_F(SceneTest, PauseStopsFramesAndQuittingSavesFirst) {
 
 class CoverProbe : public Cover {
 public:
-    void OnCoverFrame() override { s_heard += "f "; }
+    void OnCoverFrame() override { s_callbackLog += "f "; }
     void OnCoverQuit() override {
-        s_heard += "q ";
+        s_callbackLog += "q ";
         Frame::SetCover(nullptr);
     }
-    void OnPause(bool paused) override { s_heard += paused ? "p " : "r "; }
+    void OnPause(bool paused) override { s_callbackLog += paused ? "p " : "r "; }
 };
 REGISTER_COMPONENT(CoverProbe);
 

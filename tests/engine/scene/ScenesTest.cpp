@@ -13,7 +13,7 @@
 
 namespace {
 
-std::string s_told;  // v: fields, c: created, e: enabled, s: first frame, x: destroyed
+std::string s_loadingLog;  // v: fields, c: created, e: enabled, s: first frame, x: destroyed
 
 class Cottage : public Component {
 public:
@@ -24,12 +24,12 @@ public:
         binder.Field("roof", go_roof);
         FIELD(l_floors);
     }
-    void OnFieldsChanged() override { s_told += "v"; }
-    void OnCreate() override { s_told += "c"; }
-    void OnEnable() override { s_told += "e"; }
-    void OnFirstFrame() override { s_told += "s"; }
+    void OnFieldsChanged() override { s_loadingLog += "v"; }
+    void OnCreate() override { s_loadingLog += "c"; }
+    void OnEnable() override { s_loadingLog += "e"; }
+    void OnFirstFrame() override { s_loadingLog += "s"; }
     void OnFrame() override { f_age += Clock::FrameTime(); }
-    void OnDestroy() override { s_told += "x"; }
+    void OnDestroy() override { s_loadingLog += "x"; }
 
     float f_height = 10, f_age = 0;
     Colour m_colour;
@@ -45,13 +45,13 @@ protected:
         Scenes::Clear();
         Clock::Reset();
         Clock::UseManual(0);
-        s_told.clear();
+        s_loadingLog.clear();
         m_folder = std::filesystem::temp_directory_path() / fmt::format("scenes-{}", getpid());
         std::filesystem::create_directories(m_folder / "scenes");
         Resources::Roots();  // initialises the default roots, which stay
         Resources::AddRoot(m_folder);
-        Scenes::OnLoaded.Add(&m_listener, [](std::string name, LoadMode) { s_told += " L:" + name + " "; });
-        Scenes::OnFailed.Add(&m_listener, [](std::string name) { s_told += " F:" + name + " "; });
+        Scenes::OnLoaded.Add(&m_listener, [](std::string name, LoadMode) { s_loadingLog += " L:" + name + " "; });
+        Scenes::OnFailed.Add(&m_listener, [](std::string name) { s_loadingLog += " F:" + name + " "; });
     }
     void TearDown() override {
         Scenes::Clear();
@@ -59,7 +59,7 @@ protected:
         std::filesystem::remove_all(m_folder);
     }
     void Write(const char* file, const char* text) { std::ofstream(m_folder / file) << text; }
-    static std::string TakeLog() { return std::exchange(s_told, ""); }
+    static std::string TakeLog() { return std::exchange(s_loadingLog, ""); }
 
     std::filesystem::path m_folder;
     Tracked m_listener;
@@ -238,7 +238,7 @@ TEST_F(ScenesTest, IdleFramesDontAllocate) {
         house->SetActive(i % 2);
     }
     house->SetActive(true);
-    s_told.reserve(1000);
+    s_loadingLog.reserve(1000);
     const long before = Allocations::Count();
     for (int i = 0; i < 10; ++i) {
         Frame::Run();

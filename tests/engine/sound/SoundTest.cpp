@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int FREQUENCY = SoundOutput::SILENT_FREQUENCY;
+constexpr int SAMPLE_RATE = SoundOutput::SILENT_SAMPLE_RATE;
 
 // Renders sound frame by frame with the manual clock and records it.
 class SoundTest : public testing::Test {
@@ -36,16 +36,16 @@ protected:
     }
 
     static std::shared_ptr<SoundClip> Constant(float value, double seconds, int channels = 2) {
-        const auto count = static_cast<size_t>(seconds * FREQUENCY) * static_cast<size_t>(channels);
-        return SoundClip::Make("constant", channels, FREQUENCY, std::vector<float>(count, value));
+        const auto count = static_cast<size_t>(seconds * SAMPLE_RATE) * static_cast<size_t>(channels);
+        return SoundClip::Make("constant", channels, SAMPLE_RATE, std::vector<float>(count, value));
     }
     static std::shared_ptr<SoundClip> Tone(double hertz) {
-        std::vector<float> samples(FREQUENCY);
+        std::vector<float> samples(SAMPLE_RATE);
         for (size_t i = 0; i < samples.size(); ++i) {
-            const double turns = hertz * static_cast<double>(i) / FREQUENCY;
+            const double turns = hertz * static_cast<double>(i) / SAMPLE_RATE;
             samples[i] = static_cast<float>(0.5 * std::sin(2 * std::numbers::pi * turns));
         }
-        return SoundClip::Make("tone", 1, FREQUENCY, std::move(samples));
+        return SoundClip::Make("tone", 1, SAMPLE_RATE, std::move(samples));
     }
 
     static std::vector<float> RecordFrames(int frames) {
@@ -119,9 +119,9 @@ REGISTER_COMPONENT(SilentCover);
 
 // The samples form a ramp, so their value tells the position at which playback resumes.
 TEST_F(SoundTest, SoundsPauseBelowACover) {
-    std::vector<float> samples(FREQUENCY * 2);
-    for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(i) / FREQUENCY / 2;
-    m_source->SetClip(SoundClip::Make("ramp", 1, FREQUENCY, samples));
+    std::vector<float> samples(SAMPLE_RATE * 2);
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(i) / SAMPLE_RATE / 2;
+    m_source->SetClip(SoundClip::Make("ramp", 1, SAMPLE_RATE, samples));
     auto& cover = SceneObject::Make("Cover").Add<SilentCover>();
     auto& own = cover.Object().Add<SoundSource>();
     own.SetClip(Constant(0.25f, 10));
@@ -163,7 +163,7 @@ TEST_F(SoundTest, NothingStopsAbruptly) {
         c.m_stop();
         const std::vector<float> heard = RecordFrames(3);
         const auto silence = std::ranges::find(heard, 0.0f);
-        EXPECT_LE(silence - heard.begin(), FREQUENCY / 50 * 2) << "within 20 ms";
+        EXPECT_LE(silence - heard.begin(), SAMPLE_RATE / 50 * 2) << "within 20 ms";
         float previous = 0.5f, steepest = 0;
         for (size_t i = 0; i < heard.size(); i += 2) {
             steepest = std::max(steepest, std::abs(heard[i] - std::exchange(previous, heard[i])));
@@ -178,7 +178,7 @@ TEST_F(SoundTest, NothingStopsAbruptly) {
 TEST_F(SoundTest, TheMuffledGroupTakesTheHighTonesOnly) {
     struct Case {
         double d_hertz;
-        float f_least, f_most;
+        float f_minRatio, f_maxRatio;
     };
     for (const Case& c : {Case{5000, 0, 0.25f}, Case{200, 0.89f, 1.12f}}) {
         m_source->SetClip(Tone(c.d_hertz));
@@ -191,8 +191,8 @@ TEST_F(SoundTest, TheMuffledGroupTakesTheHighTonesOnly) {
         m_source->SetGroup(SoundGroup::Muffled);  // during playback
         RecordFrames(10);
         const float muffled = Loudness(RecordFrames(30)) / open;
-        EXPECT_GE(muffled, c.f_least) << c.d_hertz;
-        EXPECT_LE(muffled, c.f_most) << c.d_hertz;
+        EXPECT_GE(muffled, c.f_minRatio) << c.d_hertz;
+        EXPECT_LE(muffled, c.f_maxRatio) << c.d_hertz;
     }
 }
 
@@ -217,13 +217,13 @@ TEST_F(SoundTest, PlayAtCleansUpAfterwards) {
 // Writes eleven seconds of sound. The samples of each second hold its number, from 1.
 std::vector<float> WriteMusic(const std::filesystem::path& path) {
     SF_INFO info{};
-    info.samplerate = FREQUENCY;
+    info.samplerate = SAMPLE_RATE;
     info.channels = 1;
     info.format = SF_FORMAT_WAV | SF_FORMAT_FLOAT;
-    std::vector<float> samples(FREQUENCY * 11);
-    for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(1 + i / FREQUENCY) / 16;
+    std::vector<float> samples(SAMPLE_RATE * 11);
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(1 + i / SAMPLE_RATE) / 16;
     SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
-    sf_writef_float(file, samples.data(), FREQUENCY * 11);
+    sf_writef_float(file, samples.data(), SAMPLE_RATE * 11);
     sf_close(file);
     return samples;
 }

@@ -10,11 +10,11 @@
 // Records its callbacks.
 class TouchDiary : public Component, public TouchListener {
 public:
-    std::string s_heard;
-    void OnPress(bool down) override { s_heard += down ? "press " : "up "; }
-    void OnClick() override { s_heard += "click "; }
-    void OnDragOver() override { s_heard += "over "; }
-    void OnDragOut() override { s_heard += "out "; }
+    std::string s_log;
+    void OnPress(bool down) override { s_log += down ? "press " : "up "; }
+    void OnClick() override { s_log += "click "; }
+    void OnDragOver() override { s_log += "over "; }
+    void OnDragOut() override { s_log += "out "; }
 };
 REGISTER_COMPONENT(TouchDiary);
 
@@ -36,12 +36,12 @@ TEST_F(Touches, SlideOffAndBackOnIsAClick) {
     Finger(TouchPhase::Moved, {190, 0});
     Finger(TouchPhase::Moved, {0, 10});
     Finger(TouchPhase::Ended, {0, 10});
-    EXPECT_EQ(button.s_heard, "press out over up click ");
+    EXPECT_EQ(button.s_log, "press out over up click ");
 
-    button.s_heard.clear();
+    button.s_log.clear();
     Finger(TouchPhase::Began, {10, 0});
     Finger(TouchPhase::Ended, {150, 0});
-    EXPECT_EQ(button.s_heard, "press out up ") << "released outside";
+    EXPECT_EQ(button.s_log, "press out up ") << "released outside";
 }
 
 class PressDiary : public Component, public TouchListener {
@@ -90,7 +90,7 @@ TEST_F(Touches, KnowTheirBurstAndWhatLayThereBefore) {
     for (int i = 0; i < 3; ++i) {
         const UiPress press = tapAfter(QUICK).second;
         EXPECT_NEAR(press.d_burstBegan, first, 0.05) << i;
-        EXPECT_EQ(press.d_otherSeen, -UiPress::NEVER);
+        EXPECT_EQ(press.d_otherObjectTapped, -UiPress::NEVER);
     }
     EXPECT_EQ(tapAfter(SLOW).second.d_burstBegan, UiPress::NEVER);
 
@@ -98,15 +98,15 @@ TEST_F(Touches, KnowTheirBurstAndWhatLayThereBefore) {
     cover.Object().Get<Widget>()->SetDepth(1);
     const double covered = tapAfter(SLOW).first;
     cover.Object().SetActive(false);
-    EXPECT_NEAR(tapAfter(QUICK).second.d_otherSeen, covered, 0.05);
-    EXPECT_NEAR(tapAfter(SLOW).second.d_otherSeen, covered, 0.05);
+    EXPECT_NEAR(tapAfter(QUICK).second.d_otherObjectTapped, covered, 0.05);
+    EXPECT_NEAR(tapAfter(SLOW).second.d_otherObjectTapped, covered, 0.05);
 
     Finger(TouchPhase::Began, {0, 0});
     Finger(TouchPhase::Moved, {0, 300});
     Finger(TouchPhase::Ended, {0, 300});
     const UiPress afterDrag = tapAfter(QUICK).second;
     EXPECT_EQ(afterDrag.d_burstBegan, UiPress::NEVER) << "a drag isn't a tap";
-    EXPECT_EQ(afterDrag.d_otherSeen, -UiPress::NEVER) << "the drag may have scrolled";
+    EXPECT_EQ(afterDrag.d_otherObjectTapped, -UiPress::NEVER) << "the drag may have scrolled";
 }
 
 // The taps were meant for the object that has just disappeared.
@@ -116,16 +116,16 @@ TEST_F(Touches, HastyOnesDontClickWhatAppears) {
     TouchDiary& cover = AddButton("Cover", {0, 0});
     cover.Object().Get<Widget>()->SetDepth(1);
     Tap({0, 0});
-    EXPECT_EQ(cover.s_heard, "press up click ");
+    EXPECT_EQ(cover.s_log, "press up click ");
     cover.Object().SetActive(false);
     for (int i = 0; i < 2; ++i) {
         Frames(QUICK);
         Tap({0, 0});
-        EXPECT_EQ(std::exchange(below.s_heard, ""), "press up ") << i;
+        EXPECT_EQ(std::exchange(below.s_log, ""), "press up ") << i;
     }
     Frames(SLOW);
     Tap({0, 0});
-    EXPECT_EQ(below.s_heard, "press up click ");
+    EXPECT_EQ(below.s_log, "press up click ");
 }
 
 TEST_F(Touches, TheFrontmostReceivesTheTouch) {
@@ -134,9 +134,9 @@ TEST_F(Touches, TheFrontmostReceivesTheTouch) {
     Panel& panel = SceneObject::Make("Panel").Add<Panel>();
     TouchDiary& inPanel = AddButton("InPanel", {40, 0}, &panel.Object());
     const auto told = [&] {
-        for (TouchDiary* one : {&back, &front, &inPanel}) one->s_heard.clear();
+        for (TouchDiary* one : {&back, &front, &inPanel}) one->s_log.clear();
         Tap({0, 0});
-        return back.s_heard.empty() ? front.s_heard.empty() ? "panel" : "front" : "back";
+        return back.s_log.empty() ? front.s_log.empty() ? "panel" : "front" : "back";
     };
     EXPECT_STREQ(told(), "panel") << "the newest of equal ones";
     panel.SetDepth(-1);
@@ -154,10 +154,10 @@ TEST_F(Touches, ReachAButtonOnlyWhereItCanBeSeen) {
     TouchDiary& behind = AddButton("Behind", {0, 0});
     TouchDiary& button = AddButton("Button", {0, 0});
     const auto isHit = [&] {
-        button.s_heard = behind.s_heard = "";
+        button.s_log = behind.s_log = "";
         Tap({0, 0});
-        EXPECT_NE(button.s_heard.empty(), behind.s_heard.empty());
-        return !button.s_heard.empty();
+        EXPECT_NE(button.s_log.empty(), behind.s_log.empty());
+        return !button.s_log.empty();
     };
     EXPECT_TRUE(isHit()) << "an area without pictures";
     auto& shadow = Add<SpriteWidget>("Shadow", 100, 30, &button.Object(), {0, -40});
@@ -184,11 +184,11 @@ TEST_F(Touches, FingersAreIndependentAndDisabledButtonsRelease) {
     EXPECT_EQ(UiCamera::TouchPressing(right.Object())->i_id, 7);
     left.Object().SetActive(false);
     Frames(1);
-    EXPECT_EQ(left.s_heard, "press up ");
+    EXPECT_EQ(left.s_log, "press up ");
     Finger(TouchPhase::Ended, {-100, 0}, 4);
     Finger(TouchPhase::Ended, {100, 0}, 7);
-    EXPECT_EQ(left.s_heard, "press up ");
-    EXPECT_EQ(right.s_heard, "press up click ");
+    EXPECT_EQ(left.s_log, "press up ");
+    EXPECT_EQ(right.s_log, "press up click ");
 }
 
 TEST_F(Touches, ButtonRunsWhatTheSceneFileNames) {
@@ -296,14 +296,14 @@ TEST_F(Lists, DragScrollsAndIsNoClick) {
     EXPECT_TRUE(IsNear(m_panel->Object().PointToWorld(m_panel->Area().Centre()), {0, 0}))
         << "the visible area doesn't move";
     Finger(TouchPhase::Ended, {30, 100});
-    for (const TouchDiary* row : l_rows) EXPECT_EQ(row->s_heard.find("click"), std::string::npos);
+    for (const TouchDiary* row : l_rows) EXPECT_EQ(row->s_log.find("click"), std::string::npos);
     Frames(30);
     EXPECT_GT(Scrolled(), 110) << "momentum";
 
     Frames(300);
     const int row = (static_cast<int>(Scrolled()) + 25) / 50 + 2;
     Tap({0, 25});
-    EXPECT_TRUE(l_rows[static_cast<size_t>(row)]->s_heard.ends_with("press up click "));
+    EXPECT_TRUE(l_rows[static_cast<size_t>(row)]->s_log.ends_with("press up click "));
     Tap({0, 200});  // rows outside the visible area can't be tapped
     EXPECT_FALSE(UiCamera::HitsAnything({200, 600}));
 }

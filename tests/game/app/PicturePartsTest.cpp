@@ -19,14 +19,14 @@ namespace {
 // game's picture is compared with a complete redraw again and again.
 class PictureParts : public GameFixture {
 protected:
-    static constexpr int STEPS = 10;  // frames per second
+    static constexpr int FRAMES_PER_SECOND = 10;  // frames per second
 
     void SetUp() override {
         GameFixture::SetUp();
         ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
         Window::SetSize(720, 1280);
         SkipTutorials();
-        Clock::SetManualStep(1.0 / STEPS);  // more changes between two frames
+        Clock::SetManualStep(1.0 / FRAMES_PER_SECOND);  // more changes between two frames
     }
     void TearDown() override {
         GameFixture::TearDown();
@@ -36,7 +36,7 @@ protected:
     // Compares at random intervals, because stale parts may become visible only after a while.
     void Watch(float seconds, const char* what) {
         SCOPED_TRACE(what);
-        for (int frames = int(seconds * STEPS); frames > 0; --frames) {
+        for (int frames = int(seconds * FRAMES_PER_SECOND); frames > 0; --frames) {
             Frames(1);
             Renderer::DrawFrame();
             if (--i_untilCheck > 0 && frames > 1) continue;
@@ -65,9 +65,9 @@ TEST_F(PictureParts, PartialRedrawsMatchFullRedraws) {
     Watch(3, "title");
     StartGame();
     UIGradientAnimation& sky = *EnvironmentController_Base::Instance->sky;
-    constexpr std::array<Key, 4> WAYS{Key::Down, Key::Left, Key::Up, Key::Right};
+    constexpr std::array<Key, 4> ARROWS{Key::Down, Key::Left, Key::Up, Key::Right};
     for (size_t second = 0; second < 60; ++second) {
-        Press(WAYS[second % 4]);
+        Press(ARROWS[second % 4]);
         Watch(1, "play");
     }
     for (const float hour : {3.4f, 5.0f}) {
@@ -127,9 +127,9 @@ TEST_F(PictureParts, MultiplayerMatchesFullRedraws) {
     while (!ThemeController::b_mp) Frames(1);
     Frames(2);
     TableMatch::Begin({"c1", "c6", "c7", "c8"}, 1);
-    constexpr std::array<Key, 4> WAYS{Key::Down, Key::Left, Key::Up, Key::Right};
+    constexpr std::array<Key, 4> ARROWS{Key::Down, Key::Left, Key::Up, Key::Right};
     for (size_t second = 0; second < 30; ++second) {
-        Press(WAYS[second % 4]);
+        Press(ARROWS[second % 4]);
         Watch(1, "a match");
     }
 }

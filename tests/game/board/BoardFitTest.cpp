@@ -16,21 +16,21 @@ protected:
         Window::SetSize(720, 1280);
         SceneObject& root = SceneObject::Make("Root");
         root.Add<UiRoot>().SetHeight(1280);
-        m_free = &SceneObject::Make("Free", &root);
+        m_freeArea = &SceneObject::Make("Free", &root);
         m_board = &SceneObject::Make("Board", &root);
         m_fit = &m_board->Add<BoardFit>();
     }
     void SetFreeArea(const Rect& area) const {
-        auto* widget = m_free->Get<Widget>();
+        auto* widget = m_freeArea->Get<Widget>();
         if (!widget) {
-            widget = &m_free->Add<Widget>();
-            m_free->Add<BoardArea>();
+            widget = &m_freeArea->Add<Widget>();
+            m_freeArea->Add<BoardArea>();
         }
         widget->SetSize(static_cast<int>(area.width), static_cast<int>(area.height));
-        m_free->SetLocalPosition(area.Centre());
+        m_freeArea->SetLocalPosition(area.Centre());
         Frames(1);
     }
-    SceneObject *m_free = nullptr, *m_board = nullptr;
+    SceneObject *m_freeArea = nullptr, *m_board = nullptr;
     BoardFit* m_fit = nullptr;
 };
 
@@ -44,7 +44,7 @@ TEST_F(BoardFitTest, FillsItsAreaAndStaysWithin) {
         SetFreeArea(area);
         const float scale = m_board->LocalScale().x;
         const Vec2 place = Vec2(m_board->LocalPosition());
-        const Rect& board = m_fit->m_board;
+        const Rect& board = m_fit->m_boardArea;
         EXPECT_GE(place.x + board.x * scale, area.x - 0.1f);
         EXPECT_LE(place.x + board.Right() * scale, area.Right() + 0.1f);
         EXPECT_GE(place.y + board.y * scale, area.y - 0.1f);

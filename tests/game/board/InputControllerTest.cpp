@@ -128,7 +128,7 @@ TEST_F(SwipeTest, TheCursorGoesToTheNearestCellThatCanBeChosen) {
     struct Case {
         const char* rows;
         Cell m_from, m_excluded;
-        MoveDirection m_key;
+        MoveDirection m_direction;
         Cell m_to;
     };
     const char *FOUR = "1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1", *FIVE = "1 1 1 1 1/1 1 1 1 1/1 1 1 1 1/1 1 1 1 1/1 1 1 1 1";
@@ -145,7 +145,7 @@ TEST_F(SwipeTest, TheCursorGoesToTheNearestCellThatCanBeChosen) {
         Set(one.rows);
         Board().selection.OpenSelection({one.m_excluded}, GC::GC_Power::Type::Remove);
         Board().selection.v2_selected_1 = one.m_from;
-        InputController::OnCellSelected_Movement(one.m_key);
+        InputController::OnCellSelected_Movement(one.m_direction);
         EXPECT_EQ(Board().selection.v2_selected_1, one.m_to) << one.rows << " " << one.m_from.x << "," << one.m_from.y;
         Board().selection.CloseSelection();
     }

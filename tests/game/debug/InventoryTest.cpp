@@ -53,8 +53,8 @@ protected:
 
 class EnableCounter : public Component {
 public:
-    static inline int i_times = 0;
-    void OnEnable() override { ++i_times; }
+    static inline int i_count = 0;
+    void OnEnable() override { ++i_count; }
 };
 REGISTER_COMPONENT(EnableCounter);
 
@@ -107,7 +107,7 @@ TEST_F(InventoryTest, CheckersIncludeHiddenObjectsWithoutEnablingThem) {
     below.SetSprite("toys", "ball");
     SceneObject::Make("Elsewhere", nullptr, false).Add<SpriteWidget>().SetSprite("toys", "kite");
     AddLabel(700, 0);
-    EnableCounter::i_times = 0;
+    EnableCounter::i_count = 0;
 
     AtlasUsingChecking& atlases = Tool<AtlasUsingChecking>();
     atlases.go_root = {m_room};
@@ -124,7 +124,7 @@ TEST_F(InventoryTest, CheckersIncludeHiddenObjectsWithoutEnablingThem) {
     change.uiTo = "boats";
     change.changeAtlas();
     EXPECT_EQ(below.GetSprite()->m_atlas->Name(), "boats");
-    EXPECT_EQ(EnableCounter::i_times, 0);
+    EXPECT_EQ(EnableCounter::i_count, 0);
     EXPECT_FALSE(hidden.IsActiveSelf());
     ASSERT_EQ(SceneChanges::l_changes.size(), 1u);
     EXPECT_EQ(SceneChanges::l_changes[0].s_path, "Room/Hidden/Below");
@@ -132,7 +132,7 @@ TEST_F(InventoryTest, CheckersIncludeHiddenObjectsWithoutEnablingThem) {
     EnableOffedObj& enable = Tool<EnableOffedObj>();
     enable.go_root = {m_room};
     enable.enableDisabledObj();
-    EXPECT_EQ(EnableCounter::i_times, 1);
+    EXPECT_EQ(EnableCounter::i_count, 1);
     enable.enableDisabledObj();
     EXPECT_EQ(enable.go_disabledObject.size(), 1u);
     enable.DisableBackObj();

@@ -10,14 +10,14 @@
 // One of the developers' scenes with several pages, drawn in a window of 720x1280.
 class PagesFixture : public SceneFixture {
 protected:
-    explicit PagesFixture(const char* scene) : m_scene(scene) {}
+    explicit PagesFixture(const char* scene) : s_scene(scene) {}
     void SetUp() override {
         SceneFixture::SetUp();
         ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
         Window::SetSize(720, 1280);
         m_drawBefore = std::exchange(Frame::GetSteps().m_draw, Renderer::DrawFrame);
         i_errorsBefore = Log::Count(Log::Level::Error);
-        Scenes::Load(m_scene);
+        Scenes::Load(s_scene);
         Frames(3);
         m_pages = Scenes::FindFirst<GalleryPages>();
         ASSERT_TRUE(m_pages);
@@ -39,7 +39,7 @@ protected:
     GalleryPages* m_pages = nullptr;
 
 private:
-    const char* m_scene;
+    const char* s_scene;
     void (*m_drawBefore)() = nullptr;
     int i_errorsBefore = 0;
 };

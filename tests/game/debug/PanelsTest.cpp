@@ -51,13 +51,13 @@ protected:
     // All items of a window that react to the mouse, each with a point on it. They are found by moving the mouse over
     // the whole window, because ImGui doesn't tell where it has drawn them.
     static std::map<ImGuiID, ImVec2> Items(const char* window) {
-        constexpr float ACROSS = 24, DOWN = 14;
+        constexpr float STEP_X = 24, STEP_Y = 14;
         std::map<ImGuiID, ImVec2> items;
         const ImGuiWindow* panel = ImGui::FindWindowByName(window);
         if (!panel) return items;
         const ImRect area = panel->InnerRect;
-        for (float y = area.Min.y + 4; y < area.Max.y; y += DOWN) {
-            for (float x = area.Min.x + 16; x < area.Max.x; x += ACROSS) {
+        for (float y = area.Min.y + 4; y < area.Max.y; y += STEP_Y) {
+            for (float x = area.Min.x + 16; x < area.Max.x; x += STEP_X) {
                 Input::MoveMouse(ToPixels({x, y}));
                 Game::Frames(1);
                 if (const ImGuiID found = ImGui::GetCurrentContext()->HoveredId) items.try_emplace(found, x, y);

@@ -104,12 +104,12 @@ TEST_F(GhostsTest, SnapshotsAreSentEveryFiveSecondsWithFewNewTiles) {
     DisableIdlePenalty();
     GC::GC_GhostWriter& writer = *Game().gc_ghostWriter;
     const auto write = [&](size_t creates) {
-        l_boards.clear();
+        l_sentBoards.clear();
         writer.WriteToSync("p1");
         writer.WriteToEvent(GhostEvent{.cr = CreateEvent{std::vector<CreateEventInfo>(creates)}}, "p1");
         writer.FinishWrite(false, "p1");
         std::string records;
-        for (const GhostData& data : l_boards) {
+        for (const GhostData& data : l_sentBoards) {
             records += fmt::format("{}{} ", data.ev->cr->l_creates.size(), data.sync ? "+" : "");
         }
         return records;

@@ -29,7 +29,7 @@ protected:
         }
         match.OnSendGhostData = [this](const NetMessage_SYNC& message) {
             s_sent += "board" + std::to_string(message.ghostData.index) + ' ';
-            l_boards.push_back(message.ghostData);
+            l_sentBoards.push_back(message.ghostData);
         };
         match.OnSendSkill = [this](const NetMessage_SKILL& message) { s_sent += message.ID + ' '; };
         match.OnSendPassStone = [this](const NetMessage_SRV_PASS_STONE& message) {
@@ -73,7 +73,7 @@ protected:
 
     bool b_isHost = true;
     std::string s_idTail;  // appended to the ids, to test long ones
-    std::vector<GhostData> l_boards;
+    std::vector<GhostData> l_sentBoards;
 
 private:
     std::string s_sent;

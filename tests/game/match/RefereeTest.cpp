@@ -44,21 +44,21 @@ protected:
 
     // A line that stalls again and again, for so many seconds each.
     struct Line {
-        double d_stall;
-        int i_seat;   // of which player; 0: of the host, who runs all boards, or of the server
-        bool b_ends;  // the connection is given up, and what was sent meanwhile is lost
+        double d_stallSeconds;
+        int i_seat;            // of which player; 0: of the host, who runs all boards, or of the server
+        bool b_losesMessages;  // the connection is given up, and what was sent meanwhile is lost
     };
 
     // Returns how many messages are refused.
     static int Send(Referee& referee, double started, const std::vector<Message>& sent, const Line& line) {
-        constexpr double BETWEEN = 13;
+        constexpr double SECONDS_BETWEEN_STALLS = 13;
         std::vector<Message> received;
         for (const Message& message : sent) {
-            const double phase = std::fmod(message.d_time, line.d_stall + BETWEEN);
-            const bool isHeld = phase >= BETWEEN && (line.i_seat == 0 || line.i_seat == message.i_seat);
-            if (isHeld && line.b_ends) continue;
+            const double phase = std::fmod(message.d_time, line.d_stallSeconds + SECONDS_BETWEEN_STALLS);
+            const bool isHeld = phase >= SECONDS_BETWEEN_STALLS && (line.i_seat == 0 || line.i_seat == message.i_seat);
+            if (isHeld && line.b_losesMessages) continue;
             received.push_back(message);
-            if (isHeld) received.back().d_time += line.d_stall + BETWEEN - phase;
+            if (isHeld) received.back().d_time += line.d_stallSeconds + SECONDS_BETWEEN_STALLS - phase;
         }
         std::ranges::stable_sort(received, {}, &Message::d_time);
         return static_cast<int>(std::ranges::count_if(received, [&](const Message& message) {
@@ -94,7 +94,7 @@ TEST_F(RefereeTest, HonestPlayersNeverLoseAMessageHoweverTheirLinesStall) {
         count += sent.size();
         for (size_t i = 0; i < std::size(LINES); ++i) {
             const int refused = Send(referees[i], started, sent, LINES[i]);
-            EXPECT_EQ(refused, 0) << "match " << seed << ", stalls of " << LINES[i].d_stall << " s, seat "
+            EXPECT_EQ(refused, 0) << "match " << seed << ", stalls of " << LINES[i].d_stallSeconds << " s, seat "
                                   << LINES[i].i_seat;
         }
         started += 700;

@@ -44,16 +44,16 @@ TEST_F(SkillTest, MirelleSendsHolesToAll) {
     Begin({"c3", "c5", "c5", "c5"});
     Seat(1).i_mirelle_charge = 11;
     SetBoard("p1", "6 6 . . / s9 . . s9 / . . . . / . . . .");
-    l_boards.clear();
+    l_sentBoards.clear();
     Swipe(RIGHT);
     EXPECT_EQ(TakeSent(), "board1 board1 mrl stone5:1>2 stone5:1>3 stone5:1>4 ");
     EXPECT_EQ(Seat(1).i_mirelle_charge, 2);
     EXPECT_EQ(LevelAt(3, 3), -5);  // where the tower was
-    ASSERT_EQ(l_boards.size(), 2u);
-    ASSERT_TRUE(l_boards[1].ev->cr);
-    ASSERT_EQ(l_boards[1].ev->cr->l_creates.size(), 1u);
-    EXPECT_EQ(l_boards[1].ev->cr->l_creates[0].x, 3);
-    EXPECT_EQ(l_boards[1].ev->cr->l_creates[0].belong, 1);
+    ASSERT_EQ(l_sentBoards.size(), 2u);
+    ASSERT_TRUE(l_sentBoards[1].ev->cr);
+    ASSERT_EQ(l_sentBoards[1].ev->cr->l_creates.size(), 1u);
+    EXPECT_EQ(l_sentBoards[1].ev->cr->l_creates[0].x, 3);
+    EXPECT_EQ(l_sentBoards[1].ev->cr->l_creates[0].belong, 1);
 }
 
 TEST_F(SkillTest, QuillerReversesTheOthersSwipes) {
@@ -132,7 +132,7 @@ TEST_F(SkillTest, LunardExchangesAfterHisMove) {
     EXPECT_EQ(LevelAt(0, 3), 5);
     Frames(60);
     EXPECT_EQ(TakeSent(), "board1 ");  // the complete new board, for all copies
-    EXPECT_TRUE(l_boards.back().sync);
+    EXPECT_TRUE(l_sentBoards.back().sync);
 }
 
 TEST_F(SkillTest, FlasksClearALineOrLowerABuilding) {

@@ -161,13 +161,13 @@ TEST_F(SurvivalTest, BombsArePassedOnAfterTenMovesOnceTheMoveIsSent) {
     TakeSent();
     Swipe(RIGHT);
     EXPECT_EQ(TakeSent(), "board1 ");
-    l_boards.clear();
+    l_sentBoards.clear();
     Swipe(LEFT);
     EXPECT_EQ(TakeSent(), "board1 bomb2:1>2 board1 ");
-    ASSERT_EQ(l_boards.size(), 2u);
-    EXPECT_TRUE(l_boards[0].ev->mv);
-    ASSERT_TRUE(l_boards[1].ev->rm);
-    EXPECT_EQ(l_boards[1].ev->rm->x, 0);
+    ASSERT_EQ(l_sentBoards.size(), 2u);
+    EXPECT_TRUE(l_sentBoards[0].ev->mv);
+    ASSERT_TRUE(l_sentBoards[1].ev->rm);
+    EXPECT_EQ(l_sentBoards[1].ev->rm->x, 0);
     EXPECT_EQ(Count(Board(), Tile::LEVEL_BOMB), 0);
     EXPECT_TRUE(Survival().IsPassingBomb(2));
 }

@@ -8,10 +8,10 @@ using Aim = LevelTarget::BuildingTargetInfo;
 using Type = TileProperty::TILE_TYPE;
 
 constexpr const char* HEADER = "id=7@map=us,4@base=2,0.3@limit=t:60|i:1,3@goal=s:500|l:5,2,6,1";
-const std::string PLAIN = "0=l:2@1=@2=@3=t:FREEZE|c:5|l:4@4=t:UNFILLED@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=";
+const std::string FIRST_CELLS = "0=l:2@1=@2=@3=t:FREEZE|c:5|l:4@4=t:UNFILLED@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=";
 
 TEST(LevelDataReader, AStageIsReadAsItIsWritten) {
-    const auto stage = LevelDataReader::ParseLevelData(HEADER + ("#" + PLAIN) + "@15=\n");
+    const auto stage = LevelDataReader::ParseLevelData(HEADER + ("#" + FIRST_CELLS) + "@15=\n");
     ASSERT_TRUE(stage);
     EXPECT_EQ(stage->id, "7");
     EXPECT_EQ(stage->mapid, "US");
@@ -30,14 +30,14 @@ TEST(LevelDataReader, AStageIsReadAsItIsWritten) {
 }
 
 TEST(LevelDataReader, AMissingCellInvalidatesTheStage) {
-    const auto stage = LevelDataReader::ParseLevelData(HEADER + ("#" + PLAIN));
+    const auto stage = LevelDataReader::ParseLevelData(HEADER + ("#" + FIRST_CELLS));
     ASSERT_TRUE(stage);
     for (const auto& cell : stage->tileProperties) EXPECT_FALSE(cell);
     EXPECT_FALSE(stage->IsPlayable());
 }
 
 TEST(LevelDataReader, InvalidTextsAreRejected) {
-    const std::string cells = "#" + PLAIN + "@15=";
+    const std::string cells = "#" + FIRST_CELLS + "@15=";
     const std::string unplayable[] = {
         "",
         HEADER,
@@ -47,7 +47,7 @@ TEST(LevelDataReader, InvalidTextsAreRejected) {
         "id=7@map@base=2@limit=@goal=" + cells,
         "id=7@map=US@base=2@limit=t@goal=" + cells,
         "id=7@map=US@base=2@limit=@goal=l:5,x" + cells,
-        "id=7@map=US@base=2@limit=@goal=#" + PLAIN + "@15=t:ice",
+        "id=7@map=US@base=2@limit=@goal=#" + FIRST_CELLS + "@15=t:ice",
         "id=7@map=US,5@base=2@limit=@goal=" + cells,
         "id=7@map=@base=2@limit=@goal=" + cells,
     };

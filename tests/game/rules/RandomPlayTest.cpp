@@ -18,12 +18,12 @@ protected:
         }
         Set(text);
         m_history.Init();
-        l_before.clear();
+        l_undoBoards.clear();
     }
 
     void Remember() {
-        l_before.push_back(Map().ToIDs());
-        if (l_before.size() > 5) l_before.erase(l_before.begin());
+        l_undoBoards.push_back(Map().ToIDs());
+        if (l_undoBoards.size() > 5) l_undoBoards.erase(l_undoBoards.begin());
     }
 
     // Usually a swipe, sometimes a tool.
@@ -40,18 +40,18 @@ protected:
         } else if (!Move(static_cast<MoveDirection>(RandomInt(4)))) {
             return;
         }
-        l_before.push_back(before);
-        if (l_before.size() > 5) l_before.erase(l_before.begin());
+        l_undoBoards.push_back(before);
+        if (l_undoBoards.size() > 5) l_undoBoards.erase(l_undoBoards.begin());
     }
 
     void Undo() {
-        if (l_before.empty()) return;
+        if (l_undoBoards.empty()) return;
         m_history.Reverse(1);
-        ASSERT_EQ(Map().ToIDs(), l_before.back());
-        l_before.pop_back();
+        ASSERT_EQ(Map().ToIDs(), l_undoBoards.back());
+        l_undoBoards.pop_back();
     }
 
-    std::vector<std::string> l_before;  // the boards that undo must restore, oldest first
+    std::vector<std::string> l_undoBoards;  // the boards that undo must restore, oldest first
 };
 
 TEST_F(RandomPlayTest, TheBoardStaysSoundAndUndoIsExact) {

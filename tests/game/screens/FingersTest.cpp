@@ -12,7 +12,7 @@ INSTANTIATE_TEST_SUITE_P(Windows, Fingers, testing::Values(std::pair{720, 1280},
 
 // Dialogs shrink on low screens, but their buttons must stay large enough for a finger.
 TEST_P(Fingers, EveryButtonIsLargeEnough) {
-    constexpr float MINIMUM = 88;
+    constexpr float MIN_BUTTON_SIZE = 88;
     ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
     Window::SetSize(GetParam().first, GetParam().second);
     Frames(5);
@@ -25,7 +25,7 @@ TEST_P(Fingers, EveryButtonIsLargeEnough) {
         const Rect area = collider->Area();
         const auto* sheet = button->Object().GetInParents<FitHeight>();
         const float scale = sheet ? sheet->Object().LocalScale().x : 1;
-        EXPECT_GE(std::min(area.width, area.height) * scale, MINIMUM - 0.5f) << button->Object().Path();
+        EXPECT_GE(std::min(area.width, area.height) * scale, MIN_BUTTON_SIZE - 0.5f) << button->Object().Path();
     }
     EXPECT_GT(buttons, 50);
     Window::SetSize(720, 1280);

@@ -15,7 +15,7 @@ protected:
         return listed;
     }
     static constexpr int DAY = 86400, WEEK = 7 * DAY;
-    static constexpr int SOONEST = 900;  // no notification comes earlier
+    static constexpr int MIN_DELAY_SECONDS = 900;  // no notification comes earlier
 };
 
 TEST_F(NotificationsTest, PausingSchedulesRemindersAndResumingCancelsThem) {
@@ -24,7 +24,8 @@ TEST_F(NotificationsTest, PausingSchedulesRemindersAndResumingCancelsThem) {
     player.d_dailyReward = Clock::WallTime() + 10;
     player.d_firstWin = Clock::WallTime() + 5000;
     Frame::ReportPause(true);
-    EXPECT_EQ(SecondsById(), (std::map<int, int>{{2, SOONEST}, {3, WEEK}, {4, 15 * DAY}, {5, 30 * DAY}, {10, 5000}}));
+    EXPECT_EQ(SecondsById(),
+              (std::map<int, int>{{2, MIN_DELAY_SECONDS}, {3, WEEK}, {4, 15 * DAY}, {5, 30 * DAY}, {10, 5000}}));
     EXPECT_EQ(Reminders::List()[0].s_text, "Your daily present is waiting");
     Frame::ReportPause(false);
     EXPECT_TRUE(SecondsById().empty());

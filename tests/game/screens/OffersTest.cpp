@@ -59,7 +59,7 @@ protected:
 TEST_F(OptionalOffers, DependOnTheirSetting) {
     struct Offer {
         bool (*a_isMade)();
-        const char* s_with = "";  // another setting that the feature requires
+        const char* s_requiredSetting = "";  // another setting that the feature requires
     };
     constexpr bool (*NONE)() = nullptr;
     const std::map<std::string, Offer> offers{
@@ -92,7 +92,7 @@ TEST_F(OptionalOffers, DependOnTheirSetting) {
         const auto offer = offers.find(setting);
         ASSERT_NE(offer, offers.end()) << "new setting: add it to the table above";
         if (!offer->second.a_isMade) continue;
-        const std::string before = Settings::Text(setting), with = offer->second.s_with;
+        const std::string before = Settings::Text(setting), with = offer->second.s_requiredSetting;
         Settings::Set(setting, "https://there.invalid");
         if (!with.empty()) Settings::Set(with, "0123456789abcdef");
         EXPECT_TRUE(offer->second.a_isMade());

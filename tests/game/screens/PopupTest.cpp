@@ -23,14 +23,14 @@ class Popups : public GameFixture {
 protected:
     // Returns a callback that records the character.
     std::function<void()> Recorder(char letter) {
-        return [this, letter] { s_called += letter; };
+        return [this, letter] { s_log += letter; };
     }
     static void Show(UIView view) {
         Screens().AddViewOnTop(view);
         Settle();
     }
-    std::string TakeLog() { return std::exchange(s_called, {}); }
-    std::string s_called;
+    std::string TakeLog() { return std::exchange(s_log, {}); }
+    std::string s_log;
 };
 
 TEST_F(Popups, KeysAnswer) {
@@ -195,7 +195,7 @@ TEST_F(Comments, FormContainsTheTickedBoxes) {
 }
 
 TEST_F(Comments, KeysThatEndTypingDontCloseTheDialog) {
-    Popup().Init([this](const PopupCommentComponent::Form&) { s_called += 'y'; }, Recorder('n'));
+    Popup().Init([this](const PopupCommentComponent::Form&) { s_log += 'y'; }, Recorder('n'));
     Show(UIView::Popup_Comment);
     for (const bool isEnter : {true, false}) {
         Popup().input_comment->SetFocused(true);
@@ -216,7 +216,7 @@ TEST_F(Comments, AreSentOnceAndEscaped) {
     std::promise<std::string> arrived;
     LoopbackServer server([&](const std::string& request) {
         arrived.set_value(request);
-        return LoopbackServer::SILENCE;
+        return LoopbackServer::NO_RESPONSE;
     });
     Settings::Set("comments.address", server.Address());
     PopupManager::Instance->NewAskForCommentPopup();

@@ -233,9 +233,9 @@ TEST_F(ScreenFlow, RatingIsAskedOnceAfterEnoughGames) {
     struct Case {
         const char* s_name;
         int i_games;
-        bool b_asked, b_later;
+        bool b_wasAsked, b_later;
         double d_hours;
-        bool b_asks;
+        bool b_expectsQuestion;
     };
     const Case cases[] = {
         {"too few games", 9, false, false, 0, false},          {"enough", 10, false, false, 0, true},
@@ -246,15 +246,15 @@ TEST_F(ScreenFlow, RatingIsAskedOnceAfterEnoughGames) {
         SCOPED_TRACE(row.s_name);
         PlayerData& player = PlayerData::Instance();
         player.i_completedGamesThisVersion = row.i_games;
-        player.b_askedRating = row.b_asked;
+        player.b_askedRating = row.b_wasAsked;
         player.b_ratingLater = row.b_later;
         player.d_askForRatingTime = TimeController::d_currentTime() - row.d_hours * 3600;
         Session().Play(false);
         Settle();
         Screens().Game_Home();
         Settle();
-        EXPECT_EQ(View(), row.b_asks ? "Popup" : "Start");
-        if (row.b_asks) Screens().Back();
+        EXPECT_EQ(View(), row.b_expectsQuestion ? "Popup" : "Start");
+        if (row.b_expectsQuestion) Screens().Back();
         Settle();
     }
     Settings::Set("store.address", "");

@@ -12,7 +12,7 @@ using Levels = std::vector<std::vector<int>>;  // [x][y]
 // An independent implementation of the rules, which predicts the board, the score and the gems.
 struct Expected {
     Levels l_board;
-    int i_score = 0, i_best = 0, i_gems = 0;
+    int i_score = 0, i_highScore = 0, i_gems = 0;
 
     // All tiles slide in this direction. Two equal ones merge into the next level, each at most once.
     void Swipe(MoveDirection direction) {
@@ -42,7 +42,7 @@ struct Expected {
     }
     void AddMerge(int level) {
         i_score += GameSettings::Instance().GetScore(level);
-        i_best = std::max(i_best, i_score);
+        i_highScore = std::max(i_highScore, i_score);
         i_gems += GameSettings::Instance().GetCoins(level);
     }
 };
@@ -61,7 +61,7 @@ protected:
         for (const UFOReward tool : {UFOReward::Rewind, UFOReward::Remove, UFOReward::Renew, UFOReward::Upgrade})
             PlayerData::Instance().SetPropItem(tool, 1000);
     }
-    int RandomInt(int to) { return m_dice.Int(0, to); }
+    int RandomInt(int to) { return m_random.Int(0, to); }
 
     void Begin() {
         m_expected.l_board = Board();
@@ -71,7 +71,7 @@ protected:
     void Check(const char* after) {
         EXPECT_EQ(Board(), m_expected.l_board) << after;
         EXPECT_EQ(Session().gc_score.score, m_expected.i_score) << after;
-        EXPECT_EQ(PlayerData::Instance().I_hScore(), m_expected.i_best) << after;
+        EXPECT_EQ(PlayerData::Instance().I_hScore(), m_expected.i_highScore) << after;
         EXPECT_EQ(PlayerData::Instance().i_coins, m_expected.i_gems) << after;
         for (const auto& column : Session().gc_tileMap.self_tileMap.ll_tiles) {
             for (const Tile& tile : column) {
@@ -101,7 +101,7 @@ protected:
         if (after.l_board == before) return false;
         m_expected = after;
         CopyNewTile();
-        l_before = before;
+        l_undoBoard = before;
         return true;
     }
     // Each move adds one tile of level 1 or 2 on an empty cell. Copies it into the prediction.
@@ -132,21 +132,21 @@ protected:
         };
         switch (RandomInt(3)) {
             case 0:
-                if (l_before.empty()) return;
+                if (l_undoBoard.empty()) return;
                 Press(Key::Digit1);
-                m_expected.l_board = std::exchange(l_before, {});
+                m_expected.l_board = std::exchange(l_undoBoard, {});
                 break;
             case 1:
                 if (cell == 0) return;
                 pick(Key::Digit2);
                 cell = 0;
-                l_before.clear();
+                l_undoBoard.clear();
                 break;
             default:
                 if (cell == 0 || cell >= top) return;
                 pick(Key::Digit4);
                 ++cell;
-                l_before.clear();
+                l_undoBoard.clear();
         }
         Frames(60);
         Check("a tool");
@@ -173,13 +173,13 @@ protected:
         Settle();
         EXPECT_EQ(View(), "Game");
         Begin();
-        l_before.clear();
+        l_undoBoard.clear();
         Check("a new game");
     }
 
     Expected m_expected;
-    Levels l_before;  // the board that undo restores; empty: nothing to undo
-    Random m_dice{17};
+    Levels l_undoBoard;  // the board that undo restores; empty: nothing to undo
+    Random m_random{17};
 };
 
 TEST_F(ThousandMoves, EndWithBoardAndRecordAsTheRulesSay) {

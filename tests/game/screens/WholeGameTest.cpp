@@ -29,10 +29,10 @@ protected:
     static std::string State() { return Ask("board")["state"]; }
     // Plays until the board is stuck. Returns the number of moves.
     static int PlayToTheEnd() {
-        constexpr int MAXIMUM = 5000;
+        constexpr int MAX_MOVES = 5000;
         static constexpr std::array<const char*, 4> SWIPES{"swipe down", "swipe left", "swipe right", "swipe up"};
         int moves = 0, missed = 0;
-        while (State() == "Playing" && moves < MAXIMUM) {
+        while (State() == "Playing" && moves < MAX_MOVES) {
             const bool hasMoved = Ask(SWIPES[static_cast<size_t>(missed % 4)])["moved"];
             Ask("frames 40");
             missed = hasMoved ? 0 : missed + 1;

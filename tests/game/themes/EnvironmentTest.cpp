@@ -16,14 +16,15 @@ protected:
         SceneObject& place = SceneObject::Make("Place", nullptr, false);
         m_sky = &place.Add<UIGradientAnimation>();
         m_sky->tints.assign(4, {});
-        m_place = &place.Add<EnvironmentController>();
-        m_place->sky = m_sky;
-        m_place->timeZone = {{0, 0.5f}, {0.6f, 1.5f}, {1.6f, 2.5f}, {2.6f, 3}};
-        m_place->f_rainChance = 0;
-        m_place->f_seasonChance = 1;
+        m_environment = &place.Add<EnvironmentController>();
+        m_environment->sky = m_sky;
+        m_environment->timeZone = {{0, 0.5f}, {0.6f, 1.5f}, {1.6f, 2.5f}, {2.6f, 3}};
+        m_environment->f_rainChance = 0;
+        m_environment->f_seasonChance = 1;
         for (auto* effect :
-             {&m_place->spring, &m_place->summer, &m_place->summerDay, &m_place->autumn,
-              static_cast<EnvironmentController::Effect*>(&m_place->winter), &m_place->rain, &m_place->star}) {
+             {&m_environment->spring, &m_environment->summer, &m_environment->summerDay, &m_environment->autumn,
+              static_cast<EnvironmentController::Effect*>(&m_environment->winter), &m_environment->rain,
+              &m_environment->star}) {
             effect->ps = &MakeParticles();
         }
         place.SetActive(true);
@@ -45,21 +46,22 @@ protected:
             EXPECT_EQ(effect.ps->IsPlaying(), effect.b_active);
             if (effect.b_active) playing += letter;
         };
-        add(m_place->spring, 's');
-        add(m_place->summer, 'f');
-        add(m_place->summerDay, 'd');
-        add(m_place->autumn, 'a');
-        add(m_place->winter, 'w');
-        add(m_place->rain, 'r');
-        add(m_place->star, '*');
+        add(m_environment->spring, 's');
+        add(m_environment->summer, 'f');
+        add(m_environment->summerDay, 'd');
+        add(m_environment->autumn, 'a');
+        add(m_environment->winter, 'w');
+        add(m_environment->rain, 'r');
+        add(m_environment->star, '*');
         return playing;
     }
     // Runs a day and returns the active effects in the morning, at dusk and at night.
     std::string Day(EnvironmentController_Base::Season season, bool rains) {
-        m_place->f_rainChance = rains ? 1 : 0;
-        m_place->currentSeason = static_cast<EnvironmentController_Base::Season>((static_cast<int>(season) + 3) % 4);
-        m_place->currentTimeOfDay = EnvironmentController_Base::TimeOfDay::Init;
-        m_place->StopAllEffects();
+        m_environment->f_rainChance = rains ? 1 : 0;
+        m_environment->currentSeason =
+            static_cast<EnvironmentController_Base::Season>((static_cast<int>(season) + 3) % 4);
+        m_environment->currentTimeOfDay = EnvironmentController_Base::TimeOfDay::Init;
+        m_environment->StopAllEffects();
         std::string day;
         for (const float moment : {0.0f, 1.0f, 2.0f}) {
             m_sky->SetIndex(moment);
@@ -70,7 +72,7 @@ protected:
     }
     GameController* m_session = nullptr;
     UIGradientAnimation* m_sky = nullptr;
-    EnvironmentController* m_place = nullptr;
+    EnvironmentController* m_environment = nullptr;
 };
 
 TEST_F(EnvironmentTest, EffectsDependOnSeasonTimeAndRain) {
@@ -81,14 +83,14 @@ TEST_F(EnvironmentTest, EffectsDependOnSeasonTimeAndRain) {
     EXPECT_EQ(Day(Season::Winter, false), "w w w ");
     EXPECT_EQ(Day(Season::Spring, true), "sr sr r ");
     EXPECT_EQ(Day(Season::Winter, true), "w w w ");  // snow instead of rain
-    m_place->winter.b_disable = true;
+    m_environment->winter.b_disable = true;
     EXPECT_EQ(Day(Season::Winter, false), "   ");
 }
 
 TEST_F(EnvironmentTest, EffectsRunOnlyInSinglePlayer) {
     Day(EnvironmentController_Base::Season::Winter, false);
     EXPECT_EQ(Playing(), "w");
-    EXPECT_TRUE(m_place->HasAnyFrameNonCappingActiveParticles());
+    EXPECT_TRUE(m_environment->HasAnyFrameNonCappingActiveParticles());
     m_session->m_mode = GameMode::Level;
     Frames(1);
     EXPECT_EQ(Playing(), "w");
@@ -106,7 +108,8 @@ TEST_F(EnvironmentTest, EffectsRunOnlyInSinglePlayer) {
 TEST_F(EnvironmentTest, GroupsPlayWhileTheirConditionsHold) {
     using Term = EnvironmentController_Base::Condition_Term;
     ParticleSystem& smoke = MakeParticles();
-    m_place->l_entries.push_back({.l_ps = {&smoke}, .l_conditions = {{Term::Night, true}, {Term::Raining, true}}});
+    m_environment->l_entries.push_back(
+        {.l_ps = {&smoke}, .l_conditions = {{Term::Night, true}, {Term::Raining, true}}});
     std::string plays;
     for (const float moment : {0.0f, 1.0f, 2.0f, 3.0f}) {
         m_sky->SetIndex(moment);
@@ -114,8 +117,8 @@ TEST_F(EnvironmentTest, GroupsPlayWhileTheirConditionsHold) {
         plays += smoke.IsPlaying() ? '1' : '0';
     }
     EXPECT_EQ(plays, "0101");  // not on the first morning, which began before the group was added
-    m_place->currentWeather = EnvironmentController_Base::Weather::Raining;
-    m_place->UpdateEffects();
+    m_environment->currentWeather = EnvironmentController_Base::Weather::Raining;
+    m_environment->UpdateEffects();
     EXPECT_FALSE(smoke.IsPlaying());
 }
 

@@ -10,9 +10,9 @@ using AnimatorTest = SceneFixture;
 // Records the calls that it receives.
 class CallRecorder : public Component {
 public:
-    std::string s_heard;
+    std::string s_log;
     void Note(std::string word) {
-        s_heard += word;
+        s_log += word;
         if (word == "!") Object().Get<Animator>()->Play("rest");
     }
     void Bind(Binder& binder) override {
@@ -45,19 +45,19 @@ TEST_F(AnimatorTest, CallsRunOncePerLoopEvenInLongFrames) {
     animator.speed = 2;
     animator.Play("turn");
     Frames(3);
-    EXPECT_EQ(recorder.s_heard, "");
+    EXPECT_EQ(recorder.s_log, "");
     Frames(24);
-    EXPECT_EQ(recorder.s_heard, "ab");
+    EXPECT_EQ(recorder.s_log, "ab");
     EXPECT_NEAR(object.LocalPosition().x, 10 * animator.Time(), 1e-3f);
     animator.speed = 135;  // two and a quarter loops in one frame
     Frames(1);
-    EXPECT_EQ(recorder.s_heard, "ababab");
+    EXPECT_EQ(recorder.s_log, "ababab");
 
-    recorder.s_heard.clear();
+    recorder.s_log.clear();
     animator.speed = 60;
     animator.Play("once");
     Frames(3);
-    EXPECT_EQ(recorder.s_heard, "!");  // calls of the previous state are dropped
+    EXPECT_EQ(recorder.s_log, "!");  // calls of the previous state are dropped
     EXPECT_EQ(animator.CurrentState(), "rest");
 }
 

@@ -20,13 +20,13 @@ namespace {
 // Records the values that it is sampled with.
 class ProbeTween : public UITweener {
 public:
-    float f_shown = -1;
+    float f_lastFactor = -1;
     bool b_finished = false;
     int i_samples = 0;
 
 protected:
     void OnUpdate(float factor, bool isFinished) override {
-        f_shown = factor;
+        f_lastFactor = factor;
         b_finished = isFinished;
         ++i_samples;
     }
@@ -35,9 +35,9 @@ REGISTER_COMPONENT(ProbeTween);
 
 class Receiver : public Component {
 public:
-    void Hear(const std::string& tweener) { s_heard += tweener; }
+    void Hear(const std::string& tweener) { s_log += tweener; }
     void Bind(Binder& binder) override { binder.Method("Hear", this, &Receiver::Hear); }
-    std::string s_heard;
+    std::string s_log;
 };
 REGISTER_COMPONENT(Receiver);
 
@@ -70,7 +70,7 @@ TEST_F(TweenerTest, EachMethodHasItsShape) {
         tweener.method = c.method;
         tweener.steeperCurves = c.steeper;
         tweener.Sample(c.at, false);
-        EXPECT_NEAR(tweener.f_shown, c.expected, 1e-5) << static_cast<int>(c.method) << c.steeper;
+        EXPECT_NEAR(tweener.f_lastFactor, c.expected, 1e-5) << static_cast<int>(c.method) << c.steeper;
     }
 }
 
@@ -90,7 +90,7 @@ TEST_F(TweenerTest, RunsReportTheirStartOnceAndEndDisabled) {
     tweener.PlayReverse();
     Frames(60);
     EXPECT_EQ(heard, "s1fsf");
-    EXPECT_EQ(tweener.f_shown, 0);
+    EXPECT_EQ(tweener.f_lastFactor, 0);
 }
 
 TEST_F(TweenerTest, SlowMovementsChangeInStepsAndStillArrive) {
@@ -100,7 +100,7 @@ TEST_F(TweenerTest, SlowMovementsChangeInStepsAndStillArrive) {
     std::vector<float> shown;
     for (int i = 0; i < 70; ++i) {
         Frames(1);
-        if (shown.empty() || shown.back() != tweener.f_shown) shown.push_back(tweener.f_shown);
+        if (shown.empty() || shown.back() != tweener.f_lastFactor) shown.push_back(tweener.f_lastFactor);
     }
     EXPECT_GE(shown.size(), 4u);
     EXPECT_LE(shown.size(), 6u);
@@ -129,7 +129,7 @@ TEST_F(TweenerTest, SendsItsMessageToTheReceiver) {
     tweener.eventReceiver = &receiver.Object();
     tweener.callWhenFinished = "Hear";
     tweener.Play();
-    EXPECT_EQ(receiver.s_heard, "probe.ProbeTween");
+    EXPECT_EQ(receiver.s_log, "probe.ProbeTween");
     tweener.callWhenFinished = "Unknown";  // a message without a receiver is fine
     tweener.Play();
 }

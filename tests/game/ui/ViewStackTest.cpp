@@ -232,10 +232,10 @@ protected:
     void SetUp() override {
         ScreensFixture::SetUp();
         m_controller = &MakeController();
-        m_a = &MakeScreen(*m_controller, "A", 0.1f);
-        m_b = &MakeScreen(*m_controller, "B", 0.1f);
-        m_onA = &MakeButton(*m_a, "onA");
-        m_onB = &MakeButton(*m_b, "onB");
+        m_screenA = &MakeScreen(*m_controller, "A", 0.1f);
+        m_screenB = &MakeScreen(*m_controller, "B", 0.1f);
+        m_buttonOnA = &MakeButton(*m_screenA, "onA");
+        m_buttonOnB = &MakeButton(*m_screenB, "onB");
         Frames(1);
         m_controller->AddViewOnTop("A");
         Settle(*m_controller);
@@ -246,32 +246,32 @@ protected:
     }
 
     GenericMenuViewController* m_controller = nullptr;
-    GenericMenuViewComponent *m_a = nullptr, *m_b = nullptr;
-    GenericMenuViewBtn *m_onA = nullptr, *m_onB = nullptr;
+    GenericMenuViewComponent *m_screenA = nullptr, *m_screenB = nullptr;
+    GenericMenuViewBtn *m_buttonOnA = nullptr, *m_buttonOnB = nullptr;
 };
 
 TEST_F(MenuButtonTest, OnlyTheTopViewClicksAndEachPressIsHeard) {
     int sounds = 0;
-    m_onA->OnGenericSFX.Add(this, [&sounds] { ++sounds; });
-    m_onA->OnClick();
+    m_buttonOnA->OnGenericSFX.Add(this, [&sounds] { ++sounds; });
+    m_buttonOnA->OnClick();
     EXPECT_EQ(Clicks("onA"), 1);
     m_controller->AddViewOnTop("B");  // A stays visible
     Settle(*m_controller);
-    m_onA->OnClick();
+    m_buttonOnA->OnClick();
     EXPECT_EQ(Clicks("onA"), 1);
     EXPECT_EQ(sounds, 2);
 }
 
 TEST_F(MenuButtonTest, ClicksDuringATransitionArePostponed) {
     int first = 0, second = 0;
-    GenericMenuViewBtn& other = MakeButton(*m_b, "other");
-    m_onB->SetCallback([&first] { ++first; });
+    GenericMenuViewBtn& other = MakeButton(*m_screenB, "other");
+    m_buttonOnB->SetCallback([&first] { ++first; });
     other.SetCallback([&second] { ++second; });
     m_controller->AddViewOnTop("B", HIDE_PREVIOUS);
-    while (!m_b->go_root->IsActiveSelf()) Frames(1);
+    while (!m_screenB->go_root->IsActiveSelf()) Frames(1);
     Frames(1);
     ASSERT_TRUE(m_controller->IsTweening());
-    m_onB->OnClick();
+    m_buttonOnB->OnClick();
     other.OnClick();
     EXPECT_EQ(second, 0);
     Settle(*m_controller);
@@ -280,9 +280,9 @@ TEST_F(MenuButtonTest, ClicksDuringATransitionArePostponed) {
 
     // Another change of views discards the pending click.
     m_controller->RemoveViewOnTop(true);
-    while (!m_a->go_root->IsActiveSelf()) Frames(1);
+    while (!m_screenA->go_root->IsActiveSelf()) Frames(1);
     Frames(1);
-    m_onA->OnClick();
+    m_buttonOnA->OnClick();
     m_controller->AddViewOnTop("B");
     Settle(*m_controller);
     m_controller->RemoveViewOnTop(true);
@@ -292,10 +292,10 @@ TEST_F(MenuButtonTest, ClicksDuringATransitionArePostponed) {
 
 TEST_F(MenuButtonTest, ARefusedClickStillRunsTheButtonsAction) {
     int actions = 0;
-    m_onA->SetCallback([&actions] { ++actions; });
+    m_buttonOnA->SetCallback([&actions] { ++actions; });
     m_controller->CanClickDelegate.Add(this, [] { return true; });
     m_controller->CanClickDelegate.Add(this, [] { return false; });  // the last delegate decides
-    m_onA->OnClick();
+    m_buttonOnA->OnClick();
     EXPECT_EQ(Clicks("onA"), 0);
     EXPECT_EQ(actions, 1);
 }

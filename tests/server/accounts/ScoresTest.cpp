@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr const char* BOARD = "veldaria-classic-1";
+constexpr const char* LEADERBOARD_ID = "veldaria-classic-1";
 
 class ScoresTest : public DatabaseTest {
 protected:
@@ -23,11 +23,11 @@ protected:
         return token;
     }
     static bool Report(const ServerProcess& server, const std::string& token, const std::string& score) {
-        const JsonValue fields{{"token", token}, {"board", BOARD}, {"score", score}};
+        const JsonValue fields{{"token", token}, {"board", LEADERBOARD_ID}, {"score", score}};
         return Ask(server.Address(), "reportScore", fields).contains("result");
     }
     static JsonValue Leaderboard(const ServerProcess& server, const std::string& token) {
-        return Ask(server.Address(), "getScores", {{"token", token}, {"board", BOARD}})["result"];
+        return Ask(server.Address(), "getScores", {{"token", token}, {"board", LEADERBOARD_ID}})["result"];
     }
     // "1 Anna 1200, 2 Ben 900 (own)"
     static std::string Rows(const JsonValue& table) {

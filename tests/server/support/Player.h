@@ -14,7 +14,7 @@
 
 // A client that records its callbacks, one word or phrase each.
 struct Player {
-    std::vector<std::string> l_told;
+    std::vector<std::string> l_log;
     std::function<void(const std::string&)> a_told;
     RoomClient m_client;
 
@@ -40,20 +40,20 @@ struct Player {
               .a_randomJoinFailed = [this](auto, const auto& why) { Note("random: " + why); },
               .a_left = [this] { Note("left"); },
               .a_masterChanged = [this] { Note(fmt::format("master {}", m_client.Master())); },
-              .a_playerEntered = [this](const RoomPlayer& player) { Note(fmt::format("+{}", player.i_number)); },
-              .a_playerLeft = [this](const RoomPlayer& player) { Note(fmt::format("-{}", player.i_number)); },
+              .a_playerEntered = [this](const RoomPlayer& player) { Note(fmt::format("+{}", player.i_playerNumber)); },
+              .a_playerLeft = [this](const RoomPlayer& player) { Note(fmt::format("-{}", player.i_playerNumber)); },
               .a_propertiesChanged = [this](const RoomProperties& changed) { Note("set " + Write(changed)); },
               .a_event = [this](uint8_t code, uint8_t kind, std::string_view bytes,
                                 int sender) { Note(fmt::format("{}/{} {} from {}", code, kind, bytes, sender)); },
           }) {}
 
     void Note(const std::string& what) {
-        l_told.push_back(what);
+        l_log.push_back(what);
         if (a_told) a_told(what);
     }
     std::string TakeLog() {  // since the last call
         std::string text;
-        for (const std::string& one : std::exchange(l_told, {})) text += (text.empty() ? "" : " | ") + one;
+        for (const std::string& one : std::exchange(l_log, {})) text += (text.empty() ? "" : " | ") + one;
         return text;
     }
 

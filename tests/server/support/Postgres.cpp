@@ -18,11 +18,11 @@
 
 namespace {
 
-constexpr const char* PROGRAMS = "/usr/lib/postgresql/15/bin/";
+constexpr const char* PROGRAM_FOLDER = "/usr/lib/postgresql/15/bin/";
 
 // PostgreSQL refuses to run as root, so in that case it runs as another user.
 pid_t Run(const std::string& program, std::vector<std::string> words, const std::filesystem::path& folder) {
-    words.insert(words.begin(), PROGRAMS + program);
+    words.insert(words.begin(), PROGRAM_FOLDER + program);
     if (getuid() == 0) words.insert(words.begin(), {"setpriv", "--reuid=nobody", "--regid=nogroup", "--clear-groups"});
     std::vector<char*> list;
     for (std::string& word : words) list.push_back(word.data());
@@ -47,7 +47,7 @@ int Wait(pid_t process) {
 
 }  // namespace
 
-bool Postgres::IsInstalled() { return std::filesystem::exists(std::filesystem::path(PROGRAMS) / "postgres"); }
+bool Postgres::IsInstalled() { return std::filesystem::exists(std::filesystem::path(PROGRAM_FOLDER) / "postgres"); }
 
 Postgres& Postgres::Instance() {
     static Postgres instance;

@@ -18,15 +18,15 @@ public:
         place.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
         place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         const timeval timeout{timeoutSeconds, 0};
-        setsockopt(i_file, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
-        if (connect(i_file, reinterpret_cast<sockaddr*>(&place), sizeof place) == 0) return;
-        close(i_file);
+        setsockopt(i_socket, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
+        if (connect(i_socket, reinterpret_cast<sockaddr*>(&place), sizeof place) == 0) return;
+        close(i_socket);
         throw std::runtime_error("refused");
     }
-    ~RawSocket() { close(i_file); }
+    ~RawSocket() { close(i_socket); }
     RawSocket(const RawSocket&) = delete;
     RawSocket& operator=(const RawSocket&) = delete;
 
 protected:
-    const int i_file = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int i_socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
 };

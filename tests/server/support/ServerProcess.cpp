@@ -17,19 +17,19 @@
 
 ServerProcess::~ServerProcess() {
     Kill();
-    close(i_reserved);
+    close(i_reservedSocket);
 }
 
 // Other programs get no port to which a socket is bound. As this one doesn't listen, the server can.
 std::string ServerProcess::ReservePort() {
-    i_reserved = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    i_reservedSocket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     const int yes = 1;
-    setsockopt(i_reserved, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    setsockopt(i_reservedSocket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     sockaddr_in place{};
     place.sin_family = AF_INET;
     socklen_t size = sizeof place;
     auto* plain = reinterpret_cast<sockaddr*>(&place);
-    if (bind(i_reserved, plain, size) != 0 || getsockname(i_reserved, plain, &size) != 0)
+    if (bind(i_reservedSocket, plain, size) != 0 || getsockname(i_reservedSocket, plain, &size) != 0)
         throw std::runtime_error("there is no free port");
     return std::to_string(ntohs(place.sin_port));
 }
@@ -67,7 +67,7 @@ ServerProcess::ServerProcess(const std::string& database, const std::filesystem:
     }
     if (s_address.empty()) {
         Kill();
-        close(i_reserved);
+        close(i_reservedSocket);
         throw std::runtime_error("the server doesn't start: " + LogText());
     }
 }

@@ -32,7 +32,7 @@ private:
     std::string ReservePort();
 
     std::filesystem::path m_log;
-    int i_reserved = -1;  // a socket
+    int i_reservedSocket = -1;  // a socket
     pid_t i_process = -1;
     std::string s_address;
 };

@@ -28,7 +28,7 @@ void HostLostInCountdown(Scenario& scenario) {
     scenario.GoToLobby(ann, Type::Public);
     scenario.GoToLobby(bob, Type::Public);
     scenario.WaitUntil("the countdown runs",
-                       [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
+                       [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM_PATH)) > 0.0; });
     ann.Kill();
     scenario.WaitUntil("Bob plays against three", [&] { return bob.Plays() && CountAI(bob.Match()) == 3; });
 }
@@ -108,7 +108,7 @@ void MinimisedAlone(Scenario& scenario) {
     scenario.GoToLobby(ann, Type::Host);
     scenario.NumberOfRoom(ann);
     scenario.WaitUntil("Ann has a seat", [&] { return ann.Match()["players"].size() == 1; });
-    ann.Call(fmt::format("{}.Lobby_Start", MENUS));
+    ann.Call(fmt::format("{}.Lobby_Start", MENUS_PATH));
     scenario.WaitUntil("Ann plays", [&] { return ann.Plays(); });
     Minimise(scenario, ann, 5);
     scenario.Wait(2);
@@ -336,12 +336,12 @@ void ClosedRoom(Scenario& scenario) {
     scenario.WaitForView(both.ann, "MP_Main");
     LoseAll(scenario, left, 2);
     scenario.WaitForViews(left, "MP_Result");
-    ExpectRoomClosed(scenario, both.ann, both.s_number);
+    ExpectRoomClosed(scenario, both.ann, both.s_roomNumber);
     VoteForRematch(scenario, left);
     scenario.WaitForViews(left, "Game_mp", 5);
     scenario.WaitUntil("both play again", [&] { return both.bob.Plays() && left[1]->Plays(); });
 
-    ExpectRoomClosed(scenario, both.ann, both.s_number);
+    ExpectRoomClosed(scenario, both.ann, both.s_roomNumber);
     std::set<std::string> boards;
     for (int i = 0; i < 10; ++i, scenario.Wait(0.5)) boards.insert(both.bob.Board(seat));
     Expect(boards.size() > 3, fmt::format("the computer player in Ann's seat moves: {} boards", boards.size()));

@@ -72,16 +72,16 @@ void LateHuman(Scenario& scenario) {
     scenario.UseRealTime(true);
     scenario.OpenMultiplayer(ann);
     scenario.OpenMultiplayer(bob);
-    bob.Call(fmt::format("{}.Main_Next 0", MENUS));
+    bob.Call(fmt::format("{}.Main_Next 0", MENUS_PATH));
     scenario.Wait(0.6);
-    bob.Call(fmt::format("{}.Char_SkinSelect", MENUS));
+    bob.Call(fmt::format("{}.Char_SkinSelect", MENUS_PATH));
     scenario.Wait(0.6);
     scenario.GoToLobby(ann, Type::Public);
     scenario.WaitUntil("the countdown runs",
-                       [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
+                       [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM_PATH)) > 0.0; });
     const json before = ann.Match();
     Expect(CountAI(before) == 3, "with Ann: " + Names(before));
-    bob.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
+    bob.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS_PATH));
     scenario.WaitUntil(
         "Bob has a seat", [&] { return SeatOf(ann.Match(), "Bob") > 0; }, 5);
     const json after = ann.Match();

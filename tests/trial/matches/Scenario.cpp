@@ -23,13 +23,13 @@ Player::Player(const fs::path& folder, const std::string& settings, std::string 
         GameProcess::Options{.m_dataFolder = folder / s_name, .d_now = 1'700'000'000, .b_isOffline = false});
     m_game->Ask("frames 60");
     for (const char* field : {"b_showedTutorial true", "SelectedDefaultMap true", "b_pendingTheme false"}) {
-        m_game->Ask(fmt::format("set {}{}", PLAYER, field));
+        m_game->Ask(fmt::format("set {}{}", PLAYER_PATH, field));
     }
-    m_game->Ask(fmt::format("set {}s_name {}", PLAYER, s_name));
+    m_game->Ask(fmt::format("set {}s_name {}", PLAYER_PATH, s_name));
 }
 
 std::string Player::View() {
-    m_game->Send(fmt::format("call {}.UIController.currentView", SCREENS));
+    m_game->Send(fmt::format("call {}.UIController.currentView", SCREENS_PATH));
     const json answer = m_game->Read();
     if (answer.is_null()) throw std::runtime_error("the game of " + s_name + " has ended");
     return answer.value("result", std::string());
@@ -49,7 +49,7 @@ std::string Player::Board(int seat) {
 }
 
 std::string Player::DialogText() {
-    return m_game->Get(fmt::format("{}/Popup/Root/Plate/Text.LocalizedLabel.text", SCREENS));
+    return m_game->Get(fmt::format("{}/Popup/Root/Plate/Text.LocalizedLabel.text", SCREENS_PATH));
 }
 
 // --- The scenario
@@ -75,7 +75,7 @@ bool Scenario::HasServerDropped() const { return m_server && m_server->CountInLo
 Player& Scenario::AddPlayer(const std::string& name) {
     auto line = std::make_unique<StallingProxy>(Server().Address());
     Player& player = AddPlayer(name, {{"server", {{"address", line->Address()}}}});
-    d_lines[&player] = std::move(line);
+    d_proxies[&player] = std::move(line);
     return player;
 }
 
@@ -97,13 +97,13 @@ void Scenario::Step(int frames) {
     d_time += frames / 60.0;
     m_clock.Set(d_time);
     if (b_isWatching) CheckBoards();
-    const auto frame = b_isPaced ? std::chrono::milliseconds(frames * 1000 / 60) : std::chrono::milliseconds(1);
-    std::this_thread::sleep_until(std::max(m_stepped + frame, m_stepped));
-    m_stepped = std::chrono::steady_clock::now();
+    const auto frame = b_isRealTime ? std::chrono::milliseconds(frames * 1000 / 60) : std::chrono::milliseconds(1);
+    std::this_thread::sleep_until(std::max(m_lastStep + frame, m_lastStep));
+    m_lastStep = std::chrono::steady_clock::now();
 }
 
 void Scenario::Stall(const std::vector<Player*>& players, bool on) {
-    for (const Player* player : players) d_lines.at(player)->Stall(on);
+    for (const Player* player : players) d_proxies.at(player)->Stall(on);
 }
 
 void Scenario::Wait(double seconds) {
@@ -170,7 +170,7 @@ void Scenario::EmptyBoardsOfAbsent(Player& host) {
 }
 
 void Scenario::WatchBoards(bool on) {
-    d_astray.clear();
+    d_offMatSince.clear();
     b_isSwiping = on;
     if (std::exchange(b_isWatching, on) == on) return;
     if (on) return m_watch.Resume();
@@ -195,15 +195,15 @@ void Scenario::CheckBoards() {
 
 // Boards may be off their mats briefly during an exchange and at the start of a match.
 void Scenario::CheckMats(const std::string& name, const json& match) {
-    constexpr double SHAKEN = 20, FLIGHT = 1;  // units, seconds
+    constexpr double MAX_MAT_OFFSET = 20, FLIGHT = 1;  // units, seconds
     if (match["boards"].size() != 4) throw std::runtime_error(name + " doesn't see four boards" + Views());
     const auto isOut = [&](const json& player) { return player["s_name"] == name && player["b_finished"] == true; };
     if (std::ranges::any_of(match["players"], isOut)) return;  // this player sees the result instead of the table
     for (const json& board : match["boards"]) {
         const std::pair<std::string, int> place{name, board["seat"]};
-        const bool lies = !board["offMat"].is_null() && board["offMat"] < SHAKEN;
-        const double since = d_astray.try_emplace(place, d_time).first->second;
-        if (lies) d_astray.erase(place);
+        const bool lies = !board["offMat"].is_null() && board["offMat"] < MAX_MAT_OFFSET;
+        const double since = d_offMatSince.try_emplace(place, d_time).first->second;
+        if (lies) d_offMatSince.erase(place);
         if (lies || d_time - since < FLIGHT) continue;
         throw std::runtime_error(fmt::format("for {}, the board of seat {} is off its mat by {}{}", name, place.second,
                                              board["offMat"].dump(), Views()));
@@ -228,28 +228,28 @@ void Scenario::OpenMultiplayer(Player& player) {
 }
 
 void Scenario::GoToLobby(Player& player, Type type, const std::string& number) {
-    player.Call(fmt::format("{}.Main_Next {}", MENUS, static_cast<int>(type)));
+    player.Call(fmt::format("{}.Main_Next {}", MENUS_PATH, static_cast<int>(type)));
     Wait(0.6);
     GoOnToLobby(player, number);
 }
 
 void Scenario::GoOnToLobby(Player& player, const std::string& number) {
-    player.Call(fmt::format("{}.Char_SkinSelect", MENUS));
+    player.Call(fmt::format("{}.Char_SkinSelect", MENUS_PATH));
     Wait(0.6);
-    player.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
+    player.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS_PATH));
     Wait(0.6);
-    if (!number.empty()) player.Call(fmt::format("{}.Join_Confirm {}", MENUS, number));
+    if (!number.empty()) player.Call(fmt::format("{}.Join_Confirm {}", MENUS_PATH, number));
     WaitForView(player, "MP_Lobby");
 }
 
 void Scenario::EnterNumber(Player& player, const std::string& number) {
-    player.Call(fmt::format("{}.Main_Next {}", MENUS, static_cast<int>(Type::Join)));
+    player.Call(fmt::format("{}.Main_Next {}", MENUS_PATH, static_cast<int>(Type::Join)));
     Wait(0.6);
-    player.Call(fmt::format("{}.Char_SkinSelect", MENUS));
+    player.Call(fmt::format("{}.Char_SkinSelect", MENUS_PATH));
     Wait(0.6);
-    player.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
+    player.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS_PATH));
     Wait(0.6);
-    player.Call(fmt::format("{}.Join_Confirm {}", MENUS, number));
+    player.Call(fmt::format("{}.Join_Confirm {}", MENUS_PATH, number));
 }
 
 std::string Scenario::NumberOfRoom(Player& player) {
@@ -295,8 +295,8 @@ Friends OpenPrivateRoom(Scenario& scenario) {
     scenario.OpenMultiplayer(both.ann);
     scenario.OpenMultiplayer(both.bob);
     scenario.GoToLobby(both.ann, Type::Host);
-    both.s_number = scenario.NumberOfRoom(both.ann);
-    scenario.GoToLobby(both.bob, Type::Join, both.s_number);
+    both.s_roomNumber = scenario.NumberOfRoom(both.ann);
+    scenario.GoToLobby(both.bob, Type::Join, both.s_roomNumber);
     scenario.WaitUntil("both see each other", [&] {
         return both.ann.Match()["players"].size() == 2 && both.bob.Match()["players"].size() == 2;
     });
@@ -306,12 +306,12 @@ Player& AddFriend(Scenario& scenario, const Friends& both, const std::string& na
     Player& player = scenario.AddPlayer(name);
     const size_t before = both.ann.Match()["players"].size();
     scenario.OpenMultiplayer(player);
-    scenario.GoToLobby(player, Type::Join, both.s_number);
+    scenario.GoToLobby(player, Type::Join, both.s_roomNumber);
     scenario.WaitUntil(name + " has a seat", [&] { return player.Match()["players"].size() == before + 1; });
     return player;
 }
 void Start(Scenario& scenario, const Friends& both) {
-    both.ann.Call(fmt::format("{}.Lobby_Start", MENUS));
+    both.ann.Call(fmt::format("{}.Lobby_Start", MENUS_PATH));
     scenario.WaitUntil("both play", [&] { return both.ann.Plays() && both.bob.Plays(); });
 }
 

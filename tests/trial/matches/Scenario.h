@@ -16,9 +16,9 @@
 #include <vector>
 
 // Paths of the driver's commands
-inline constexpr const char *SCREENS = "MP/ThemeScreens/Screens", *ROOM = "MP/Net.NetRoomHandler",
-                            *MENUS = "MP/ThemeScreens/Screens/Match.UIController_MP",
-                            *PLAYER = "Data.PlayerDataController.data.";
+inline constexpr const char *SCREENS_PATH = "MP/ThemeScreens/Screens", *ROOM_PATH = "MP/Net.NetRoomHandler",
+                            *MENUS_PATH = "MP/ThemeScreens/Screens/Match.UIController_MP",
+                            *PLAYER_PATH = "Data.PlayerDataController.data.";
 
 // Prints what was expected, or ends the scenario if it isn't so.
 void Expect(bool isSo, const std::string& what);
@@ -37,7 +37,7 @@ public:
 
     std::string View();  // empty until the scene of matches is loaded
     nlohmann::json Call(const std::string& method) { return m_game->Ask("call " + method)["result"]; }
-    void Tap(const std::string& place) { m_game->Ask(fmt::format("tap {}/{}", SCREENS, place)); }
+    void Tap(const std::string& place) { m_game->Ask(fmt::format("tap {}/{}", SCREENS_PATH, place)); }
     nlohmann::json Match() { return m_game->Ask("match"); }
     bool Plays();                 // the countdown of a match is over
     std::string Board(int seat);  // as this player sees it
@@ -63,7 +63,7 @@ public:
 
     void Step(int frames = 2);  // all processes run their frames in parallel
     // Runs frames in real time. Needed where the server's clock and the players' clocks must agree.
-    void UseRealTime(bool on) { b_isPaced = on; }
+    void UseRealTime(bool on) { b_isRealTime = on; }
     void Wait(double seconds);
     // Returns how long it took.
     double WaitUntil(const std::string& what, const std::function<bool()>& isSo, double most = 30);
@@ -94,16 +94,16 @@ private:
     std::filesystem::path m_folder;
     TrialClock m_clock;
     std::unique_ptr<ServerProcess> m_server;
-    std::map<const Player*, std::unique_ptr<StallingProxy>> d_lines;
+    std::map<const Player*, std::unique_ptr<StallingProxy>> d_proxies;
     std::vector<std::unique_ptr<Player>> l_players;
     const Player* m_frozen = nullptr;
     BoardsWatch m_watch;
     // The time since which a player (name) has seen a board (seat) off its mat.
-    std::map<std::pair<std::string, int>, double> d_astray;
-    bool b_isWatching = false, b_isSwiping = false, b_isPaced = false;
+    std::map<std::pair<std::string, int>, double> d_offMatSince;
+    bool b_isWatching = false, b_isSwiping = false, b_isRealTime = false;
     int i_steps = 0, i_rounds = 0;
     std::mt19937 m_dice{std::random_device()()};
-    std::chrono::steady_clock::time_point m_stepped = std::chrono::steady_clock::now();
+    std::chrono::steady_clock::time_point m_lastStep = std::chrono::steady_clock::now();
     double d_time = 0;
 };
 
@@ -115,7 +115,7 @@ int CountAI(const nlohmann::json& match);
 // --- Friends in a private room; Ann is its host
 struct Friends {
     Player &ann, &bob;
-    std::string s_number;
+    std::string s_roomNumber;
 };
 Friends OpenPrivateRoom(Scenario& scenario);
 Player& AddFriend(Scenario& scenario, const Friends& both, const std::string& name);

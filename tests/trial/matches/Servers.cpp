@@ -172,11 +172,11 @@ public:
     Player& AddPlayer(const std::string& name, int server) {
         auto line = std::make_unique<StallingProxy>(At(server).Address());
         Player& player = m_scenario.AddPlayer(name, {{"server", {{"address", line->Address()}}}});
-        d_lines[&player] = std::move(line);
+        d_proxies[&player] = std::move(line);
         m_scenario.OpenMultiplayer(player);
         return player;
     }
-    void Lead(const Player& player, int server) { d_lines.at(&player)->LeadTo(At(server).Address()); }
+    void Lead(const Player& player, int server) { d_proxies.at(&player)->LeadTo(At(server).Address()); }
 
     // Waits until it has stopped by itself.
     void Replace(int i) {
@@ -196,7 +196,7 @@ private:
     Scenario& m_scenario;
     const std::string s_database = Postgres::Instance().FreshDatabase();
     std::array<std::unique_ptr<ServerProcess>, 2> l_servers;
-    std::map<const Player*, std::unique_ptr<StallingProxy>> d_lines;
+    std::map<const Player*, std::unique_ptr<StallingProxy>> d_proxies;
 };
 
 void ServersAreUpdated(Scenario& scenario) {
@@ -207,8 +207,8 @@ void ServersAreUpdated(Scenario& scenario) {
     const auto openRoom = [&](const char* host, const char* guest) {
         Friends both{servers.AddPlayer(host, FIRST), servers.AddPlayer(guest, FIRST), {}};
         scenario.GoToLobby(both.ann, Type::Host);
-        both.s_number = scenario.NumberOfRoom(both.ann);
-        scenario.GoToLobby(both.bob, Type::Join, both.s_number);
+        both.s_roomNumber = scenario.NumberOfRoom(both.ann);
+        scenario.GoToLobby(both.bob, Type::Join, both.s_roomNumber);
         scenario.WaitUntil("both see each other", [&] { return both.bob.Match()["players"].size() == 2; });
         return both;
     };
@@ -221,7 +221,7 @@ void ServersAreUpdated(Scenario& scenario) {
     // Eve is led to the server that stops, Finn to the other one.
     Player &eve = servers.AddPlayer("Eve", FIRST), &finn = servers.AddPlayer("Finn", SECOND);
     scenario.GoToLobby(eve, Type::Public);
-    scenario.GoToLobby(finn, Type::Join, waiting.s_number);
+    scenario.GoToLobby(finn, Type::Join, waiting.s_roomNumber);
     scenario.WaitUntil("Cleo, Dan and Finn wait together", [&] { return waiting.ann.Match()["players"].size() == 3; });
     Start(scenario, waiting);
     scenario.WaitUntil("Eve plays", [&] { return eve.Plays(); });
@@ -297,7 +297,7 @@ void Purchases(Scenario& scenario) {
     }
     std::cout << fmt::format("    {} coins, {} experience\n", account["coins"].dump(),
                              account["characters"]["c1"]["exp"].dump());
-    ann.Call(fmt::format("{}.Main_Next 0", MENUS));
+    ann.Call(fmt::format("{}.Main_Next 0", MENUS_PATH));
     scenario.Wait(1);
     ann.Game().Ask("key Enter");  // ends the tutorial
     scenario.Wait(1);
@@ -309,7 +309,7 @@ void Purchases(Scenario& scenario) {
            "Hathren was upgraded for 3,000 coins");
     ann.Game().Ask("tap 112 187");  // the fourth character in the carousel
     scenario.Wait(1);
-    for (int i = 0; i < 5; ++i) ann.Game().Send(fmt::format("tap {}/{}Unlock/Button", SCREENS, side));
+    for (int i = 0; i < 5; ++i) ann.Game().Send(fmt::format("tap {}/{}Unlock/Button", SCREENS_PATH, side));
     for (int i = 0; i < 5; ++i) ann.Game().Read();
     scenario.Wait(3);
     const json bought = ann.Game().Ask("account login");

@@ -32,7 +32,7 @@ void SetNoDelay(int file) {
 
 }  // namespace
 
-StallingProxy::StallingProxy(const std::string& server) : i_listener(NewSocket()), i_server(PortOf(server)) {
+StallingProxy::StallingProxy(const std::string& server) : i_listener(NewSocket()), i_serverPort(PortOf(server)) {
     sockaddr_in place = Loopback(0);
     auto* plain = reinterpret_cast<sockaddr*>(&place);
     socklen_t size = sizeof place;
@@ -69,7 +69,7 @@ void StallingProxy::Run() {
 
 void StallingProxy::Accept() {
     const int client = accept4(i_listener, nullptr, nullptr, SOCK_CLOEXEC), server = NewSocket();
-    const sockaddr_in place = Loopback(i_server);
+    const sockaddr_in place = Loopback(i_serverPort);
     if (client < 0 || connect(server, reinterpret_cast<const sockaddr*>(&place), sizeof place) != 0) {
         if (client >= 0) close(client);
         close(server);

@@ -17,7 +17,7 @@ public:
     std::string Address() const;
     void Stall(bool on) { b_isStalled = on; }
     // Connects new clients to that server, like a load balancer.
-    void LeadTo(const std::string& server) { i_server = PortOf(server); }
+    void LeadTo(const std::string& server) { i_serverPort = PortOf(server); }
 
 private:
     static int PortOf(const std::string& server) { return std::stoi(server.substr(server.rfind(':') + 1)); }
@@ -27,8 +27,8 @@ private:
     void Close(int file);
 
     int i_listener = -1, i_port = 0;
-    std::atomic<int> i_server;   // port
-    std::map<int, int> d_peers;  // the other end of each connection, in both directions
+    std::atomic<int> i_serverPort;  // port
+    std::map<int, int> d_peers;     // the other end of each connection, in both directions
     std::atomic<bool> b_isStalled = false, b_isEnding = false;
     std::thread m_thread;
 };

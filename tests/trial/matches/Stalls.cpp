@@ -8,7 +8,7 @@ namespace {
 
 using nlohmann::json;
 
-constexpr double STALL = 7;  // seconds; both ends have given up the connection by then
+constexpr double STALL_SECONDS = 7;  // seconds; both ends have given up the connection by then
 
 void OpenBoth(Scenario& scenario, const Friends& both) {
     scenario.UseRealTime(true);
@@ -34,7 +34,7 @@ std::vector<Player*> StartMatchOfFour(Scenario& scenario) {
     for (Player* player : all) scenario.OpenMultiplayer(*player);
     for (const char* step : {"Main_Next 0", "Char_SkinSelect", "Skin_ToLobby s1_1"}) {
         for (Player* player : all) {
-            player->Call(fmt::format("{}.{}", MENUS, step));
+            player->Call(fmt::format("{}.{}", MENUS_PATH, step));
             scenario.Wait(0.2);
         }
         scenario.Wait(0.6);
@@ -71,7 +71,7 @@ void StallAll(Scenario& scenario, const Friends& both) {
     scenario.Wait(2);
     const std::string names = Names(both.ann.Match());
     scenario.Stall(all, true);
-    scenario.Wait(STALL);
+    scenario.Wait(STALL_SECONDS);
     scenario.Stall(all, false);
     Reconnect(scenario, all);
     scenario.Wait(1);
@@ -92,7 +92,7 @@ void StallLastHuman(Scenario& scenario) {
     scenario.Stall({&both.bob}, true);
     scenario.Wait(3);
     Leave(both.ann);
-    for (double waited = 3; waited < STALL + 2; waited += 0.5) {
+    for (double waited = 3; waited < STALL_SECONDS + 2; waited += 0.5) {
         scenario.Wait(0.5);
         if (both.bob.View() != "Game_mp") throw std::runtime_error("Bob sees " + both.bob.View());
     }
@@ -112,7 +112,7 @@ void StallLastFriend(Scenario& scenario) {
     Lose(both.ann, "Ann");
     scenario.WaitForView(both.ann, "MP_Result_Place", 5);
     scenario.Stall({&both.bob}, true);
-    scenario.Wait(STALL);
+    scenario.Wait(STALL_SECONDS);
     scenario.Stall({&both.bob}, false);
     Reconnect(scenario, {&both.bob});
     Expect(both.bob.Game().Ask("room")["players"].size() == 2, "Bob is in the room with Ann");
@@ -120,7 +120,7 @@ void StallLastFriend(Scenario& scenario) {
     scenario.Stall({&both.bob}, true);
     scenario.Wait(2);
     Leave(both.ann);
-    scenario.Wait(STALL - 2);
+    scenario.Wait(STALL_SECONDS - 2);
     scenario.Stall({&both.bob}, false);
     Reconnect(scenario, {&both.bob});
     Expect(Names(both.bob.Match()) == names && both.bob.Plays(), "Bob plays on after Ann has left");
@@ -185,7 +185,7 @@ void StallUntilGivenUp(Scenario& scenario, bool returns) {
     if (!returns) Lose(both.ann, "Ann");
     scenario.Wait(1.5);
     Lose(both.bob, "Bob");
-    scenario.Wait(STALL - 2.5);
+    scenario.Wait(STALL_SECONDS - 2.5);
     scenario.Stall({&both.ann}, false);
     if (returns) Reconnect(scenario, {&both.ann});
     Player &winner = returns ? both.ann : both.bob, &loser = returns ? both.bob : both.ann;
@@ -221,12 +221,12 @@ void StallAndLeave(Scenario& scenario) {
 void StallWhilePlaying(Scenario& scenario, const std::vector<Player*>& players, double seconds) {
     scenario.Stall(players, true);
     scenario.UseRealTime(true);  // until both ends have given up the connection
-    scenario.PlayFor(std::min(seconds, STALL));
+    scenario.PlayFor(std::min(seconds, STALL_SECONDS));
     scenario.UseRealTime(false);
-    scenario.PlayFor(seconds - STALL);
+    scenario.PlayFor(seconds - STALL_SECONDS);
     scenario.Stall(players, false);
     scenario.UseRealTime(true);  // logging in takes real time
-    if (seconds >= STALL) Reconnect(scenario, players);
+    if (seconds >= STALL_SECONDS) Reconnect(scenario, players);
     scenario.UseRealTime(false);
 }
 
@@ -274,7 +274,7 @@ void StallFourHumans(Scenario& scenario, double seconds) {
 
     scenario.Stall({&dan}, true);
     scenario.UseRealTime(true);
-    scenario.PlayFor(STALL);
+    scenario.PlayFor(STALL_SECONDS);
     for (Player* player : {&ann, &bob, &cleo}) {
         if (player->Match()["host"] == true) Lose(*player, "Dan");
     }
@@ -308,11 +308,11 @@ void MeetAtOnce(Scenario& scenario) {
     const Friends both{scenario.AddPlayer("Ann"), scenario.AddPlayer("Bob"), {}};
     OpenBoth(scenario, both);
     for (const char* step : {"Main_Next 0", "Char_SkinSelect"}) {
-        for (Player* player : {&both.ann, &both.bob}) player->Call(fmt::format("{}.{}", MENUS, step));
+        for (Player* player : {&both.ann, &both.bob}) player->Call(fmt::format("{}.{}", MENUS_PATH, step));
         scenario.Wait(0.6);
     }
     scenario.Stall({&both.ann, &both.bob}, true);  // so that the server receives both requests together
-    for (Player* player : {&both.ann, &both.bob}) player->Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
+    for (Player* player : {&both.ann, &both.bob}) player->Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS_PATH));
     scenario.Wait(0.3);
     scenario.Stall({&both.ann, &both.bob}, false);
     Expect(scenario.NumberOfRoom(both.ann) == scenario.NumberOfRoom(both.bob), "they are in the same room");

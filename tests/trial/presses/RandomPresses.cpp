@@ -19,9 +19,9 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr const char* PLAYER = "Data.PlayerDataController.data.";
-constexpr const char* TITLE = "Interface/Screens/Start/Root/Body/";
-constexpr int EACH = 10'000;  // frames between two rows of the table
+constexpr const char* PLAYER_PATH = "Data.PlayerDataController.data.";
+constexpr const char* TITLE_PATH = "Interface/Screens/Start/Root/Body/";
+constexpr int REPORT_INTERVAL = 10'000;  // frames between two rows of the table
 
 class Presses {
 public:
@@ -37,7 +37,7 @@ public:
             try {
                 if (i_frames >= told) {
                     Report();
-                    told += EACH;
+                    told += REPORT_INTERVAL;
                 }
                 Act();
                 ++i_presses;
@@ -45,8 +45,8 @@ public:
                 CompareCounters();
                 i_refused = 0;
             } catch (const GameProcess::Refused&) {  // no board while another country loads
-                constexpr int STUCK = 100;
-                if (++i_refused > STUCK) throw;
+                constexpr int MAX_REFUSALS = 100;
+                if (++i_refused > MAX_REFUSALS) throw;
                 Wait(10);
             } catch (const std::runtime_error&) {
                 if (!m_game->WaitForCleanExit()) throw;
@@ -67,8 +67,8 @@ private:
         m_game->Ask(fmt::format("seed {}", RandomInt(1, 1'000'000)));
         m_game->Ask("frames 200");
         if (!std::exchange(b_isNew, false)) return;
-        m_game->Ask(fmt::format("set {}b_showedTutorial true", PLAYER));
-        m_game->Ask(fmt::format("tap {}Modes/Grid/Play", TITLE));
+        m_game->Ask(fmt::format("set {}b_showedTutorial true", PLAYER_PATH));
+        m_game->Ask(fmt::format("tap {}Modes/Grid/Play", TITLE_PATH));
         m_game->Ask("frames 120");
         m_game->Ask("key Enter");  // the first country
         m_game->Ask("frames 300");
@@ -92,7 +92,7 @@ private:
         const nlohmann::json answer = m_game->Ask("counters");
         for (const nlohmann::json& counter : answer["counters"]) {
             const std::string path = counter["path"];
-            int& moving = d_moving[path];
+            int& moving = d_actionsInMotion[path];
             moving = counter["moves"] ? moving + 1 : 0;
             if (moving > MAX_PRESSES) throw std::runtime_error(path + " never stops counting");
             if (moving > 0 || !counter.contains("owned")) continue;
@@ -132,9 +132,9 @@ private:
 
     // Minimises for a moment, or suspends the machine for up to two days.
     void Leave() {
-        constexpr int LONGEST = 2 * 24 * 3600;
+        constexpr int MAX_SLEEP_SECONDS = 2 * 24 * 3600;
         if (RandomInt(0, 1) == 0) {
-            m_game->Ask(fmt::format("sleep {}", RandomInt(1, LONGEST)));
+            m_game->Ask(fmt::format("sleep {}", RandomInt(1, MAX_SLEEP_SECONDS)));
             return;
         }
         m_game->Ask("pause");
@@ -156,10 +156,10 @@ private:
         }
         if (m_game->Ask("board")["state"] != "Start") return;
         const bool isStage = what < 4;
-        m_game->Ask(fmt::format("tap {}Modes/Grid/{}", TITLE, isStage ? "Others/Stages" : "Play"));
+        m_game->Ask(fmt::format("tap {}Modes/Grid/{}", TITLE_PATH, isStage ? "Others/Stages" : "Play"));
         Wait(isStage ? 200 : 60);
         if (!isStage) {
-            m_game->Ask(fmt::format("tap {}Waiting/Grid/{}", TITLE, what < 8 ? "Continue" : "New"));
+            m_game->Ask(fmt::format("tap {}Waiting/Grid/{}", TITLE_PATH, what < 8 ? "Continue" : "New"));
             return;
         }
         m_game->Ask("key Enter");  // the card of the current stage
@@ -171,7 +171,7 @@ private:
     std::optional<GameProcess> m_game;
     std::mt19937 m_dice;
     bool b_isNew = true;
-    std::map<std::string, int> d_moving;  // actions since each counter was last at rest
+    std::map<std::string, int> d_actionsInMotion;  // actions since each counter was last at rest
     int i_presses = 0, i_compared = 0;
     int i_refused = 0, i_frames = 0, i_width = 144, i_height = 256;
 };

@@ -17,8 +17,8 @@
 
 namespace {
 
-constexpr unsigned PAUSE = 300;                                 // microseconds
-constexpr int WAITING = 0x30, THREADS = 0x64, FINISHED = 0x68;  // places in Mesa's lp_fence
+constexpr unsigned PAUSE = 300;                                                        // microseconds
+constexpr int CONDITION_OFFSET = 0x30, THREADS_OFFSET = 0x64, FINISHED_OFFSET = 0x68;  // places in Mesa's lp_fence
 
 bool IsRenderer() {
     static thread_local const bool isRenderer = [] {
@@ -47,9 +47,9 @@ Function* Next(const char* name, const char* version) {
 extern "C" int pthread_cond_broadcast(pthread_cond_t* condition) noexcept {
     static const auto broadcast = Next<int(pthread_cond_t*)>("pthread_cond_broadcast", "GLIBC_2.3.2");
     if (IsRenderer()) {
-        const char* fence = reinterpret_cast<const char*>(condition) - WAITING;
-        const auto threads = *reinterpret_cast<const unsigned*>(fence + THREADS);
-        if (threads > 0 && threads <= 32 && threads == *reinterpret_cast<const unsigned*>(fence + FINISHED)) {
+        const char* fence = reinterpret_cast<const char*>(condition) - CONDITION_OFFSET;
+        const auto threads = *reinterpret_cast<const unsigned*>(fence + THREADS_OFFSET);
+        if (threads > 0 && threads <= 32 && threads == *reinterpret_cast<const unsigned*>(fence + FINISHED_OFFSET)) {
             RecordPause();
             usleep(PAUSE);
         }

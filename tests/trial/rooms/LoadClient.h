@@ -9,8 +9,8 @@
 
 // Measurements of all clients of one thread. Latencies are counted in buckets, each 10 % wider than the previous one.
 struct Metrics {
-    static constexpr size_t CLASSES = 200;
-    std::array<std::atomic<uint64_t>, CLASSES> l_latencies{};
+    static constexpr size_t LATENCY_BUCKETS = 200;
+    std::array<std::atomic<uint64_t>, LATENCY_BUCKETS> l_latencyCounts{};
     std::atomic<uint64_t> i_received = 0, i_sent = 0, i_lost = 0, i_duplicated = 0, i_reordered = 0;
     // i_dropped counts well-behaved clients that were disconnected.
     std::atomic<int> i_playing = 0, i_refused = 0, i_dropped = 0;
@@ -37,7 +37,7 @@ public:
     void ReceiveThrottled(double now);
     // True once it has entered the room. Only then can others join.
     bool IsPlaying() const { return m_state == State::Playing; }
-    bool IsClosed() const { return i_file < 0; }
+    bool IsClosed() const { return i_socket < 0; }
     bool IsWellBehaved() const { return m_fault == Fault::None; }
     bool IsAttacker() const { return m_fault == Fault::Reconnect; }
     void Send(double now);
@@ -50,7 +50,7 @@ public:
     // Number of records of `sender` that never arrived.
     uint64_t MissingFrom(const LoadClient& sender) const;
 
-    double d_next = 0;  // time of the next record
+    double d_nextSend = 0;  // time of the next record
 
 private:
     enum class State { Disconnected, Upgrading, Greeting, Entering, Playing };
@@ -70,8 +70,8 @@ private:
     bool b_isFaulty = false;
     bool b_isLeaving = false;  // an attacker has sent its events and leaves
     State m_state = State::Disconnected;
-    int i_file = -1;
-    std::string s_read, s_unsent;
+    int i_socket = -1;
+    std::string s_readBuffer, s_unsent;
     uint32_t i_sent = 0;
-    std::array<uint32_t, 4> l_last{};  // last sequence number by seat; 0: none yet
+    std::array<uint32_t, 4> l_lastSequenceNumbers{};  // last sequence number by seat; 0: none yet
 };

@@ -38,7 +38,8 @@ const std::vector<std::string> PROXY{"--proxies", "127.0.0.1"};  // this program
 struct Options {
     int i_servers = 1, i_rooms = 1000, i_seconds = 30;
     double d_rate = 1;  // records per player and second
-    int i_killed = 0, i_slow = 0, i_garbage = 0, i_flood = 0, i_killServer = 0, i_reconnect = 0;
+    int i_killedPercent = 0, i_slowPercent = 0, i_garbagePercent = 0, i_floodPercent = 0, i_killServerSecond = 0,
+        i_reconnectPercent = 0;
     int i_accounts = 0;
     std::string s_database = "sqlite3";
 };
@@ -52,30 +53,32 @@ public:
         : m_options(options), i_poll(epoll_create1(EPOLL_CLOEXEC)) {
         std::mt19937 chance(static_cast<unsigned>(first));
         for (int room = first; room < options.i_rooms; room += step) {
-            const bool isAttacked = room * 100 < options.i_reconnect * options.i_rooms;
+            const bool isAttacked = room * 100 < options.i_reconnectPercent * options.i_rooms;
             for (int seat = 0; seat < SEATS; ++seat) {
                 using Fault = LoadClient::Fault;
                 const int draw = static_cast<int>(chance() % 100);
                 Fault fault = Fault::None;
-                if (draw < options.i_killed + options.i_slow + options.i_garbage + options.i_flood)
+                if (draw <
+                    options.i_killedPercent + options.i_slowPercent + options.i_garbagePercent + options.i_floodPercent)
                     fault = Fault::Flood;
-                if (draw < options.i_killed + options.i_slow + options.i_garbage) fault = Fault::Garbage;
-                if (draw < options.i_killed + options.i_slow) fault = Fault::Slow;
-                if (draw < options.i_killed) fault = Fault::Killed;
+                if (draw < options.i_killedPercent + options.i_slowPercent + options.i_garbagePercent)
+                    fault = Fault::Garbage;
+                if (draw < options.i_killedPercent + options.i_slowPercent) fault = Fault::Slow;
+                if (draw < options.i_killedPercent) fault = Fault::Killed;
                 if (isAttacked) fault = seat == SEATS - 1 ? Fault::Reconnect : Fault::None;
                 l_clients.push_back(
                     std::make_unique<LoadClient>(m_metrics, room, seat, fault, isAttacked && seat < SEATS - 1));
             }
             l_servers.push_back(servers[static_cast<size_t>(room) % servers.size()]);
         }
-        d_between = static_cast<double>(step) / PLAYERS_A_SECOND;
+        d_entryInterval = static_cast<double>(step) / PLAYERS_A_SECOND;
         m_thread = std::thread([this] { Run(); });
     }
     ~Load() { End(); }
     Load(const Load&) = delete;
     Load& operator=(const Load&) = delete;
 
-    void BeginFaults() { b_isBroken = true; }
+    void BeginFaults() { b_hasFaults = true; }
     void StopSending() { b_isSending = false; }
     void End() {
         b_isEnding = true;
@@ -120,9 +123,9 @@ private:
                 if (seat > 0 && !l_clients[room * SEATS]->IsPlaying() && !l_clients[room * SEATS]->IsClosed()) break;
                 if (!client.IsAttacker() && !client.Connect(l_servers[room], i_poll)) ++m_metrics.i_refused;
                 ++entered;
-                nextEntry += d_between;
+                nextEntry += d_entryInterval;
             }
-            if (!isBroken && b_isBroken) {
+            if (!isBroken && b_hasFaults) {
                 isBroken = true;
                 for (const auto& client : l_clients) {
                     if (!client->IsWellBehaved()) client->BeginFault();
@@ -134,9 +137,9 @@ private:
                 l_clients[i]->Attack(l_servers[i / SEATS], i_poll);
             for (const auto& client : l_clients) {
                 client->Flood();
-                if (!client->IsPlaying() || client->IsAttacker() || now < client->d_next) continue;
-                const bool isFirst = client->d_next == 0;
-                client->d_next = now + (isFirst ? part(chance) : 1) / m_options.d_rate;
+                if (!client->IsPlaying() || client->IsAttacker() || now < client->d_nextSend) continue;
+                const bool isFirst = client->d_nextSend == 0;
+                client->d_nextSend = now + (isFirst ? part(chance) : 1) / m_options.d_rate;
                 // Send only once all players have entered, so that none misses a record.
                 if (!isFirst && m_metrics.i_playing + m_metrics.i_refused + m_metrics.i_dropped > 0 &&
                     entered == l_clients.size()) {
@@ -148,15 +151,16 @@ private:
 
     const Options m_options;
     int i_poll;
-    double d_between;
+    double d_entryInterval;
     std::vector<std::unique_ptr<LoadClient>> l_clients;  // by room, then seat
     std::vector<std::string> l_servers;                  // by room
-    std::atomic<bool> b_isEnding = false, b_isBroken = false, b_isSending = true;
+    std::atomic<bool> b_isEnding = false, b_hasFaults = false, b_isSending = true;
     std::thread m_thread;
 };
 
 struct Usage {
-    double d_megabytes = 0, d_processor = 0, d_waiting = 0;  // processor time, and time spent runnable without a core
+    double d_megabytes = 0, d_processorSeconds = 0,
+           d_waitingSeconds = 0;  // processor time, and time spent runnable without a core
 };
 Usage UsageOf(pid_t process) {
     Usage usage;
@@ -167,10 +171,11 @@ Usage UsageOf(pid_t process) {
     std::ifstream stat(fmt::format("/proc/{}/stat", process));
     std::string word;
     for (int i = 1; i <= 15 && stat >> word; ++i) {
-        if (i >= 14) usage.d_processor += std::stod(word) / static_cast<double>(sysconf(_SC_CLK_TCK));
+        if (i >= 14) usage.d_processorSeconds += std::stod(word) / static_cast<double>(sysconf(_SC_CLK_TCK));
     }
     double ran = 0, waited = 0;
-    if (std::ifstream(fmt::format("/proc/{}/schedstat", process)) >> ran >> waited) usage.d_waiting = waited / 1e9;
+    if (std::ifstream(fmt::format("/proc/{}/schedstat", process)) >> ran >> waited)
+        usage.d_waitingSeconds = waited / 1e9;
     return usage;
 }
 
@@ -181,7 +186,7 @@ public:
     void Draw(const std::vector<std::unique_ptr<Load>>& loads, double seconds) {
         uint64_t received = 0, lost = 0, duplicated = 0, reordered = 0, total = 0, longest = 0;
         int playing = 0, refused = 0, dropped = 0, attacks = 0, repelled = 0;
-        std::array<uint64_t, Metrics::CLASSES> latencies{};
+        std::array<uint64_t, Metrics::LATENCY_BUCKETS> latencies{};
         for (const auto& load : loads) {
             const Metrics& one = load->m_metrics;
             received += one.i_received;
@@ -194,9 +199,9 @@ public:
             attacks += one.i_attacks;
             repelled += one.i_repelled;
             for (size_t i = 0; i < latencies.size(); ++i) {
-                latencies[i] += one.l_latencies[i];
-                total += one.l_latencies[i];
-                if (one.l_latencies[i] > 0) longest = std::max(longest, static_cast<uint64_t>(i));
+                latencies[i] += one.l_latencyCounts[i];
+                total += one.l_latencyCounts[i];
+                if (one.l_latencyCounts[i] > 0) longest = std::max(longest, static_cast<uint64_t>(i));
             }
         }
         const auto share = [&](double part) {
@@ -210,39 +215,41 @@ public:
             return 0.0;
         };
         double memory = 0, processor = 0, busiest = 0, waiting = 0;
-        l_before.resize(l_servers.size());
+        l_previousUsage.resize(l_servers.size());
         for (size_t i = 0; i < l_servers.size(); ++i) {
             const Usage usage = UsageOf(l_servers[i]->Process());
-            busiest = std::max(busiest, usage.d_processor - std::exchange(l_before[i].d_processor, usage.d_processor));
-            waiting = std::max(waiting, usage.d_waiting - std::exchange(l_before[i].d_waiting, usage.d_waiting));
+            busiest = std::max(busiest, usage.d_processorSeconds - std::exchange(l_previousUsage[i].d_processorSeconds,
+                                                                                 usage.d_processorSeconds));
+            waiting = std::max(waiting, usage.d_waitingSeconds -
+                                            std::exchange(l_previousUsage[i].d_waitingSeconds, usage.d_waitingSeconds));
             memory = std::max(memory, usage.d_megabytes);
-            processor += usage.d_processor;
+            processor += usage.d_processorSeconds;
         }
-        const double own = UsageOf(getpid()).d_processor, time = Now();
+        const double own = UsageOf(getpid()).d_processorSeconds, time = Now();
         if (i_lines > 0 && isatty(STDOUT_FILENO)) fmt::print("\x1b[{}A", i_lines);
         i_lines = 0;
         Line("time", fmt::format("{:.0f} s", seconds));
         Line("players", fmt::format("{} playing, {} refused, {} dropped", playing, refused, dropped));
-        Line("deliveries",
-             fmt::format("{:.0f} a second", static_cast<double>(received - i_before) / (time - d_before)));
+        Line("deliveries", fmt::format("{:.0f} a second",
+                                       static_cast<double>(received - i_previousReceived) / (time - d_previousTime)));
         Line("latency", fmt::format("median {:.2f} ms, 99 of 100 below {:.1f} ms, longest {:.0f} ms", share(0.5),
                                     share(0.99), total ? Metrics::ToSeconds(longest) * 1000 : 0));
         Line("memory", fmt::format("{:.0f} MB in the largest server", memory));
         Line("processor", fmt::format("servers {:.0f} %, this program {:.0f} %",
-                                      100 * std::max(0.0, processor - d_servers) / (time - d_before),
-                                      100 * (own - d_own) / (time - d_before)));
+                                      100 * std::max(0.0, processor - d_serverSeconds) / (time - d_previousTime),
+                                      100 * (own - d_ownSeconds) / (time - d_previousTime)));
         // A server has one thread and is at its limit when that is busy. If it had to wait for a core, the machine was
         // the limit.
-        const double percent = (time - d_before) / 100;
+        const double percent = (time - d_previousTime) / 100;
         Line("limit", fmt::format("the busiest server is busy {:.0f} % of the time and waits {:.0f} % for a core",
                                   busiest / percent, waiting / percent));
         if (attacks > 0) Line("attackers", fmt::format("{} connections, {} refused or closed", attacks, repelled));
         Line("records", fmt::format("{} lost, {} duplicated, {} out of order", lost, duplicated, reordered));
         std::fflush(stdout);
-        i_before = received;
-        d_before = time;
-        d_servers = processor;
-        d_own = own;
+        i_previousReceived = received;
+        d_previousTime = time;
+        d_serverSeconds = processor;
+        d_ownSeconds = own;
     }
     void Line(const char* name, const std::string& text) {
         fmt::print("{:<12}{:<80}\n", name, text);
@@ -251,10 +258,10 @@ public:
 
 private:
     const std::vector<std::unique_ptr<ServerProcess>>& l_servers;
-    std::vector<Usage> l_before;  // by server
+    std::vector<Usage> l_previousUsage;  // by server
     int i_lines = 0;
-    uint64_t i_before = 0;
-    double d_before = Now(), d_servers = 0, d_own = 0;
+    uint64_t i_previousReceived = 0;
+    double d_previousTime = Now(), d_serverSeconds = 0, d_ownSeconds = 0;
 };
 
 std::optional<Options> Read(int count, char** words, int& exitCode) {
@@ -263,19 +270,19 @@ std::optional<Options> Read(int count, char** words, int& exitCode) {
         fmt::print("The first lines of tests/trial/rooms/ManyRooms.cpp explain the options.\n");
         return 0;
     });
-    constexpr int MAX = 1'000'000, ALL = 100;  // percent
+    constexpr int MAX_VALUE = 1'000'000, MAX_PERCENT = 100;  // percent
     line.Add("--servers", options.i_servers, 1, 100);
-    line.Add("--rooms", options.i_rooms, 1, MAX);
+    line.Add("--rooms", options.i_rooms, 1, MAX_VALUE);
     line.Add("--rate", options.d_rate);
-    line.Add("--seconds", options.i_seconds, 1, MAX);
+    line.Add("--seconds", options.i_seconds, 1, MAX_VALUE);
     line.Add("--database", options.s_database);
-    line.Add("--accounts", options.i_accounts, 0, MAX);
-    line.Add("--kill-clients", options.i_killed, 0, ALL);
-    line.Add("--slow", options.i_slow, 0, ALL);
-    line.Add("--garbage", options.i_garbage, 0, ALL);
-    line.Add("--flood", options.i_flood, 0, ALL);
-    line.Add("--reconnect", options.i_reconnect, 0, ALL);
-    line.Add("--kill-server", options.i_killServer, 0, MAX);
+    line.Add("--accounts", options.i_accounts, 0, MAX_VALUE);
+    line.Add("--kill-clients", options.i_killedPercent, 0, MAX_PERCENT);
+    line.Add("--slow", options.i_slowPercent, 0, MAX_PERCENT);
+    line.Add("--garbage", options.i_garbagePercent, 0, MAX_PERCENT);
+    line.Add("--flood", options.i_floodPercent, 0, MAX_PERCENT);
+    line.Add("--reconnect", options.i_reconnectPercent, 0, MAX_PERCENT);
+    line.Add("--kill-server", options.i_killServerSecond, 0, MAX_VALUE);
     if (!line.Read(count, words, exitCode)) return {};
     return options;
 }
@@ -314,7 +321,7 @@ int Run(const Options& options) {
         if (second == options.i_seconds / 3) {
             for (const auto& load : loads) load->BeginFaults();
         }
-        if (second == options.i_killServer) servers.front()->Kill();
+        if (second == options.i_killServerSecond) servers.front()->Kill();
         if (isatty(STDOUT_FILENO)) table.Draw(loads, second);
     }
     for (const auto& load : loads) load->StopSending();
@@ -330,7 +337,7 @@ int Run(const Options& options) {
     }
     table.Line("at the end", fmt::format("{} records never arrived", missing));
     servers.clear();
-    return missing + wrong == 0 && (accounts.CountRefused() == 0 || options.i_killServer > 0) ? 0 : 1;
+    return missing + wrong == 0 && (accounts.CountRefused() == 0 || options.i_killServerSecond > 0) ? 0 : 1;
 }
 
 }  // namespace

@@ -21,14 +21,14 @@ namespace {
 constexpr int FEW_FRAMES = 3, MANY_FRAMES = 40;  // enough for clouds and windmills to move
 // Difference from a complete redraw: gradients are rounded differently, and slow movements are drawn less often. On a
 // busy computer, the globe's coasts have moved by up to 9 levels.
-constexpr int INVISIBLE = 12;
+constexpr int COLOUR_TOLERANCE = 12;
 
 class ShownGame {
 public:
     void Run() {
         setenv("DISPLAY", m_display.Name().c_str(), 1);
         const TitleScreen title;
-        if (!title.b_isThere || Window::IsOffscreen()) throw std::runtime_error("the game has no window");
+        if (!title.b_isOpen || Window::IsOffscreen()) throw std::runtime_error("the game has no window");
         CheckPicture("the title");
         GameController::Instance->Play(false);
         CheckPicture("a board");
@@ -79,7 +79,7 @@ private:
         if (shown.l_pixels.empty()) return;  // minimised, covered or partly outside
         Compare(name, shown, Window::ReadPixels(), 0);
         Renderer::DrawAllAgain();
-        Compare(name, shown, Window::ReadPixels(), INVISIBLE);
+        Compare(name, shown, Window::ReadPixels(), COLOUR_TOLERANCE);
     }
 
     static void Compare(const char* name, const VirtualDisplay::Picture& shown, const Window::Pixels& expected,

@@ -22,8 +22,8 @@ constexpr useconds_t A_FRAME = 16'667, A_TAP = 4 * A_FRAME;
 // Xvfb chooses a free display number and writes it to this descriptor.
 constexpr int NUMBER_DESCRIPTOR = 3;
 
-Display* m_own = nullptr;
-XErrorHandler m_usual = nullptr;
+Display* m_ownDisplay = nullptr;
+XErrorHandler m_previousErrorHandler = nullptr;
 
 }  // namespace
 
@@ -55,9 +55,10 @@ VirtualDisplay::VirtualDisplay() {
         throw std::runtime_error("Xvfb doesn't start: is it installed?");
     }
     // Windows may disappear at any moment. Errors of other connections end the program, as usual.
-    m_own = m_display;
-    m_usual = XSetErrorHandler(
-        [](Display* display, XErrorEvent* error) { return display == m_own ? 0 : m_usual(display, error); });
+    m_ownDisplay = m_display;
+    m_previousErrorHandler = XSetErrorHandler([](Display* display, XErrorEvent* error) {
+        return display == m_ownDisplay ? 0 : m_previousErrorHandler(display, error);
+    });
 }
 
 VirtualDisplay::~VirtualDisplay() {

@@ -11,11 +11,11 @@ inline constexpr Vec3 MIDDLE{5, 5, 0};
 // Less sharp than other pictures (200 and 16), because the stands are large, far away and hazy.
 inline constexpr int PIXELS_PER_UNIT = 150;  // as the atlas
 inline constexpr float SCALE = 12;           // as View::scale
-inline constexpr float FIRST_ROW = 33, ROW_DEPTH = 2.7f, ROW_RISE = 1.7f, FIRST_HEIGHT = 1.6f;
+inline constexpr float FIRST_ROW_RADIUS = 33, ROW_DEPTH = 2.7f, ROW_RISE = 1.7f, FIRST_ROW_HEIGHT = 1.6f;
 inline constexpr int ROWS = 4;
-inline constexpr float BEGIN = 84, END = 276;  // degrees, clockwise, starting at the front
-inline constexpr int BLOCKS = 12;              // of spectators, from BEGIN to END
-inline constexpr float BLOCK = (END - BEGIN) / BLOCKS;
+inline constexpr float BEGIN_DEGREES = 84, END_DEGREES = 276;  // degrees, clockwise, starting at the front
+inline constexpr int BLOCKS = 12;                              // of spectators, from BEGIN to END
+inline constexpr float BLOCK_DEGREES = (END_DEGREES - BEGIN_DEGREES) / BLOCKS;
 
 Vec3 PlaceAt(float radius, float degrees, float height = 0);
 int SeatAt(float degrees);       // 0 to 3: the seat that this part of the stands supports

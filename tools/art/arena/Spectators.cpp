@@ -72,18 +72,18 @@ Vec3 PlaceAt(float along, float back, float height) {
 }
 
 Picture Stand() {
-    constexpr float BEYOND = 60, BACK = ROWS * ROW_DEPTH, TOP = FIRST_HEIGHT + ROW_RISE * ROWS + 1.2f;
+    constexpr float BEYOND = 60, BACK = ROWS * ROW_DEPTH, TOP = FIRST_ROW_HEIGHT + ROW_RISE * ROWS + 1.2f;
     Model m;
     const auto add = [&m](float y, float depth, float z, float height, unsigned colour) {
         m.Within(Turned(-45, MIDDLE), [&] {
             m.Box({MIDDLE.x - BEYOND, MIDDLE.y + y, z, 2 * BEYOND, depth, height}, {colour}, 0.02f);
         });
     };
-    add(-0.9f, 0.6f, 0, FIRST_HEIGHT, 0xF3E7D2);
-    add(-1, 0.7f, FIRST_HEIGHT - 0.9f, 1, SHIRTS.back());
+    add(-0.9f, 0.6f, 0, FIRST_ROW_HEIGHT, 0xF3E7D2);
+    add(-1, 0.7f, FIRST_ROW_HEIGHT - 0.9f, 1, SHIRTS.back());
     for (int row = 0; row < ROWS; ++row) {
         const float y = ROW_DEPTH * static_cast<float>(row) - 0.4f;
-        add(y, BACK - y, 0, FIRST_HEIGHT + ROW_RISE * static_cast<float>(row), row % 2 == 0 ? 0xD9C3A2 : 0xCDB491);
+        add(y, BACK - y, 0, FIRST_ROW_HEIGHT + ROW_RISE * static_cast<float>(row), row % 2 == 0 ? 0xD9C3A2 : 0xCDB491);
     }
     add(BACK, 0.7f, 0, TOP, 0xE9D9BE);
     add(BACK - 0.15f, 1, TOP, 0.5f, SHIRTS.back());
@@ -107,14 +107,14 @@ private:
     unsigned i_state = 7;
 };
 
-constexpr float APART = 2.35f;
-float HeightOf(int row) { return FIRST_HEIGHT + ROW_RISE * static_cast<float>(row); }
+constexpr float SEAT_SPACING = 2.35f;
+float HeightOf(int row) { return FIRST_ROW_HEIGHT + ROW_RISE * static_cast<float>(row); }
 float DepthOf(int row) { return 0.75f + ROW_DEPTH * static_cast<float>(row); }
 
 // A row of seats with some free ones. `place` receives a fraction of the row's length.
 template <class Place>
 void AddRow(std::vector<Seat>& seats, int row, float length, Random& luck, Place place) {
-    const int count = static_cast<int>(length / APART);
+    const int count = static_cast<int>(length / SEAT_SPACING);
     for (int i = 0; i < count; ++i) {
         const unsigned random = luck.Next();
         if (random % 13 == 0) continue;
@@ -127,14 +127,14 @@ void AddRow(std::vector<Seat>& seats, int row, float length, Random& luck, Place
 
 // From back to front, in screen units, moved up by `up`.
 std::string ToJson(std::vector<Seat> seats, float up) {
-    constexpr float UNITS = SCALE * 100 / PIXELS_PER_UNIT;  // screen units per unit of x - y
+    constexpr float SCREEN_SCALE = SCALE * 100 / PIXELS_PER_UNIT;  // screen units per unit of x - y
     std::ranges::sort(seats, std::greater{}, [](const Seat& seat) { return seat.place.x + seat.place.y; });
     std::string x, y, shirt, animal;
     for (const Seat& seat : seats) {
         const char* comma = x.empty() ? "" : ",";
         const Vec3 at = seat.place;
-        x += fmt::format("{}{:.1f}", comma, UNITS * (at.x - at.y));
-        y += fmt::format("{}{:.1f}", comma, UNITS * ((at.x + at.y) / 2 + std::sqrt(1.5f) * at.z) + up);
+        x += fmt::format("{}{:.1f}", comma, SCREEN_SCALE * (at.x - at.y));
+        y += fmt::format("{}{:.1f}", comma, SCREEN_SCALE * ((at.x + at.y) / 2 + std::sqrt(1.5f) * at.z) + up);
         shirt += fmt::format("{}{}", comma, seat.shirt);
         animal += fmt::format("{}{}", comma, seat.animal);
     }
@@ -160,9 +160,9 @@ void Arena::WriteSeats(const std::string& path) {
     for (int block = 0; block < BLOCKS; ++block) {
         std::vector<Seat> seats;
         for (int row = 0; row < ROWS; ++row) {
-            const float radius = FIRST_ROW + DepthOf(row);
-            AddRow(seats, row, BLOCK / 360 * tau * radius, luck, [&](float part, float shift) {
-                const float at = BEGIN + BLOCK * (static_cast<float>(block) + part);
+            const float radius = FIRST_ROW_RADIUS + DepthOf(row);
+            AddRow(seats, row, BLOCK_DEGREES / 360 * tau * radius, luck, [&](float part, float shift) {
+                const float at = BEGIN_DEGREES + BLOCK_DEGREES * (static_cast<float>(block) + part);
                 return std::pair{PlaceAt(radius + shift, at, HeightOf(row)), static_cast<unsigned>(SeatAt(at))};
             });
         }

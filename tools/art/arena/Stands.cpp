@@ -9,7 +9,7 @@ Vec3 Arena::PlaceAt(float radius, float degrees, float height) {
 
 int Arena::SeatAt(float degrees) {
     constexpr std::array<int, 4> around{1, 2, 0, 3};
-    const float part = (degrees - BEGIN) / (END - BEGIN) * around.size();
+    const float part = (degrees - BEGIN_DEGREES) / (END_DEGREES - BEGIN_DEGREES) * around.size();
     return around[static_cast<size_t>(std::clamp(part, 0.0f, 3.9f))];
 }
 
@@ -26,7 +26,7 @@ void Arena::AddHaze(Picture& picture) {
 
 namespace {
 
-constexpr float OUTER = FIRST_ROW + ROWS * ROW_DEPTH + 0.8f;
+constexpr float OUTER_RADIUS = FIRST_ROW_RADIUS + ROWS * ROW_DEPTH + 0.8f;
 constexpr std::array<unsigned, 4> COLOURS{0xF0523F, 0x3D8BFF, 0x35B56A, 0xFFB62E};
 
 // A part of a ring.
@@ -49,15 +49,16 @@ void Seats(Model& m, float begin, float finish) {
         const float to = at + STEP + 0.05f;
         const Paint band{COLOURS[size_t(SeatAt(at + STEP / 2))]};
         // Low enough to hide nothing of the spectators, who are drawn later.
-        Sector(m, FIRST_ROW - 0.9f, FIRST_ROW - 0.4f, at, to, 0, FIRST_HEIGHT, {0xF3E7D2});
-        Sector(m, FIRST_ROW - 1.0f, FIRST_ROW - 0.3f, at, to, FIRST_HEIGHT - 0.9f, 1.0f, band);
+        Sector(m, FIRST_ROW_RADIUS - 0.9f, FIRST_ROW_RADIUS - 0.4f, at, to, 0, FIRST_ROW_HEIGHT, {0xF3E7D2});
+        Sector(m, FIRST_ROW_RADIUS - 1.0f, FIRST_ROW_RADIUS - 0.3f, at, to, FIRST_ROW_HEIGHT - 0.9f, 1.0f, band);
         for (int row = 0; row < ROWS; ++row) {
-            const float inner = FIRST_ROW - 0.4f + ROW_DEPTH * static_cast<float>(row);
-            Sector(m, inner, OUTER, at, to, 0, FIRST_HEIGHT + ROW_RISE * static_cast<float>(row),
+            const float inner = FIRST_ROW_RADIUS - 0.4f + ROW_DEPTH * static_cast<float>(row);
+            Sector(m, inner, OUTER_RADIUS, at, to, 0, FIRST_ROW_HEIGHT + ROW_RISE * static_cast<float>(row),
                    {row % 2 == 0 ? 0xD9C3A2U : 0xCDB491U});
         }
-        Sector(m, OUTER, OUTER + 0.7f, at, to, 0, FIRST_HEIGHT + ROW_RISE * ROWS + 1.2f, {0xE9D9BE});
-        Sector(m, OUTER - 0.15f, OUTER + 0.85f, at, to, FIRST_HEIGHT + ROW_RISE * ROWS + 1.2f, 0.5f, band);
+        Sector(m, OUTER_RADIUS, OUTER_RADIUS + 0.7f, at, to, 0, FIRST_ROW_HEIGHT + ROW_RISE * ROWS + 1.2f, {0xE9D9BE});
+        Sector(m, OUTER_RADIUS - 0.15f, OUTER_RADIUS + 0.85f, at, to, FIRST_ROW_HEIGHT + ROW_RISE * ROWS + 1.2f, 0.5f,
+               band);
     }
 }
 
@@ -65,10 +66,10 @@ void Seats(Model& m, float begin, float finish) {
 void Pennants(Model& m, float begin, float finish) {
     constexpr float HIGH = 7.5f;
     const float apart = (finish - begin) / std::round((finish - begin) / 16);
-    const float top = FIRST_HEIGHT + ROW_RISE * ROWS + 1.2f;
+    const float top = FIRST_ROW_HEIGHT + ROW_RISE * ROWS + 1.2f;
     constexpr unsigned flags[] = {0xF0523F, 0xFFB62E, 0x35B56A, 0x3D8BFF};
     for (float at = begin; at <= finish + 0.1f; at += apart) {
-        const Vec3 foot = PlaceAt(OUTER + 0.3f, at, top);
+        const Vec3 foot = PlaceAt(OUTER_RADIUS + 0.3f, at, top);
         m.Beam(foot, foot + Vec3{0, 0, HIGH}, 0.22f, {0xF3E7D2}, 8);
         m.Ball(foot + Vec3{0, 0, HIGH}, 0.42f, Metal(0xFFCB3D));
         const Vec3 right{0.7071f, -0.7071f, 0};
@@ -84,7 +85,8 @@ void Pennants(Model& m, float begin, float finish) {
         for (int i = 0; i < 8; ++i)
             m.Loft(edge(static_cast<float>(i) / 8), edge(static_cast<float>(i + 1) / 8), colour);
         if (at + apart > finish + 0.1f) break;
-        const Vec3 from = foot + Vec3{0, 0, HIGH - 3.6f}, to = PlaceAt(OUTER + 0.3f, at + apart, top + HIGH - 3.6f);
+        const Vec3 from = foot + Vec3{0, 0, HIGH - 3.6f},
+                   to = PlaceAt(OUTER_RADIUS + 0.3f, at + apart, top + HIGH - 3.6f);
         constexpr int ON_A_STRING = 9;
         const auto along = [&](float t) { return from + (to - from) * t - Vec3{0, 0, 4 * 1.7f * t * (1 - t)}; };
         for (int i = 0; i < ON_A_STRING; ++i) {
@@ -111,12 +113,12 @@ Picture Lawn() {
     constexpr View view{
         .width = 930, .height = 480, .middle = {465, 232.5f}, .scale = 9.75f, .samples = 3, .hasGround = false};
     Model m;
-    m.Cylinder(MIDDLE + Vec3{0, 0, -0.6f}, FIRST_ROW - 0.1f, 0.6f, {0xB79E7C}, {.sides = 96});
-    m.Cylinder(MIDDLE + Vec3{0, 0, -0.5f}, FIRST_ROW - 0.8f, 0.56f, {0x9DBB66}, {.sides = 96});
+    m.Cylinder(MIDDLE + Vec3{0, 0, -0.6f}, FIRST_ROW_RADIUS - 0.1f, 0.6f, {0xB79E7C}, {.sides = 96});
+    m.Cylinder(MIDDLE + Vec3{0, 0, -0.5f}, FIRST_ROW_RADIUS - 0.8f, 0.56f, {0x9DBB66}, {.sides = 96});
     for (int i = 0; i < 24; i += 2) {  // mown in strips
         const float from = static_cast<float>(i) * 15;
         for (float at = from; at < from + 14.9f; at += 5)
-            Sector(m, 20, FIRST_ROW - 0.8f, at, at + 5.05f, 0.02f, 0.08f, {0x8FAF5C});
+            Sector(m, 20, FIRST_ROW_RADIUS - 0.8f, at, at + 5.05f, 0.02f, 0.08f, {0x8FAF5C});
     }
     Picture picture = Render(m, view).day;
     picture.Tint({1, 0.93f, 0.88f, 1});
@@ -146,15 +148,15 @@ Picture Podium() {
 void Arena::AddStands(Atlas& atlas) {
     constexpr View whole{
         .width = 1650, .height = 750, .middle = {780, 637.5f}, .scale = SCALE, .samples = 3, .hasGround = false};
-    atlas.Add("stands", Stands(BEGIN, END, whole));
+    atlas.Add("stands", Stands(BEGIN_DEGREES, END_DEGREES, whole));
     // Three blocks at each end, for the match itself.
     constexpr View left{
         .width = 540, .height = 645, .middle = {780, 592.5f}, .scale = SCALE, .samples = 3, .groundReach = 60};
     View right = left;
     right.middle.x = static_cast<float>(right.width) - left.middle.x;
     right.width += 90;  // its pennants point outwards
-    atlas.Add("stands_left", Stands(BEGIN, BEGIN + 3 * BLOCK, left));
-    atlas.Add("stands_right", Stands(END - 3 * BLOCK, END, right));
+    atlas.Add("stands_left", Stands(BEGIN_DEGREES, BEGIN_DEGREES + 3 * BLOCK_DEGREES, left));
+    atlas.Add("stands_right", Stands(END_DEGREES - 3 * BLOCK_DEGREES, END_DEGREES, right));
     atlas.Add("lawn", Lawn());
     atlas.Add("podium", Podium());
 }

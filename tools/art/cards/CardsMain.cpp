@@ -23,11 +23,11 @@ namespace {
 struct Format {
     int width, height, horizon;
 };
-constexpr Format CARD{598, 676, 400};         // shown at 460 x 520
-constexpr Format WIDE{1440, 810, 452};        // shown at 1920 x 1080
-constexpr int GROUND = 200;                   // height of the ground that continues below it
-constexpr float corner = 44 * 1.3f;           // radius
-constexpr int rowWidth = 1440, rowFoot = 20;  // height of the horizon above the lower edge of a strip
+constexpr Format CARD_FORMAT{598, 676, 400};   // shown at 460 x 520
+constexpr Format WIDE_FORMAT{1440, 810, 452};  // shown at 1920 x 1080
+constexpr int GROUND_HEIGHT = 200;             // height of the ground that continues below it
+constexpr float corner = 44 * 1.3f;            // radius
+constexpr int rowWidth = 1440, rowFoot = 20;   // height of the horizon above the lower edge of a strip
 
 float Smoothstep(float from, float to, float x) {
     const float t = std::clamp((x - from) / (to - from), 0.0f, 1.0f);
@@ -127,7 +127,7 @@ Picture DrawLandscape(const Format& format, const AtlasReader& place, const Atla
 
 // A single white mountain and a red gate in the sea, in fog: a country that isn't available yet.
 Picture DrawJapan(int width) {
-    const int height = CARD.height, middle = (width - CARD.width) * 3 / 10;  // wide: left of the texts
+    const int height = CARD_FORMAT.height, middle = (width - CARD_FORMAT.width) * 3 / 10;  // wide: left of the texts
     const Pixel fog = Colour(0x9FB2C6), snow = Colour(0xE9EFF5), rock = Colour(0x8398B0), gate = Colour(0xB4707A);
     Picture card(width, height);
     const float sea = 430;
@@ -223,14 +223,17 @@ int main(int count, char** arguments) {
             return 1;
         }
         const DayColours day = ReadDayColours(arguments[i]);
-        atlas.Add("card_" + code, Rounded(DrawLandscape(CARD, place, effects, day)));
-        const Picture all = DrawLandscape({WIDE.width, WIDE.height + GROUND, WIDE.horizon}, place, effects, day);
-        WriteLandscape(folder, code, all.Crop({0, 0, WIDE.width, WIDE.height}),
-                       all.Crop({0, WIDE.height, WIDE.width, GROUND}));
+        atlas.Add("card_" + code, Rounded(DrawLandscape(CARD_FORMAT, place, effects, day)));
+        const Picture all = DrawLandscape({WIDE_FORMAT.width, WIDE_FORMAT.height + GROUND_HEIGHT, WIDE_FORMAT.horizon},
+                                          place, effects, day);
+        WriteLandscape(folder, code, all.Crop({0, 0, WIDE_FORMAT.width, WIDE_FORMAT.height}),
+                       all.Crop({0, WIDE_FORMAT.height, WIDE_FORMAT.width, GROUND_HEIGHT}));
         atlas.Add("buildings_" + code, DrawBuildings(theme));
     }
-    atlas.Add("card_JP", Rounded(DrawJapan(CARD.width)));
-    WriteLandscape(folder, "JP", DrawJapan(CARD.height * WIDE.width / WIDE.height).Resized(WIDE.width, WIDE.height));
+    atlas.Add("card_JP", Rounded(DrawJapan(CARD_FORMAT.width)));
+    WriteLandscape(folder, "JP",
+                   DrawJapan(CARD_FORMAT.height * WIDE_FORMAT.width / WIDE_FORMAT.height)
+                       .Resized(WIDE_FORMAT.width, WIDE_FORMAT.height));
     for (int side = 4; side <= 6; side++) atlas.Add(fmt::format("board_{}", side), DrawBoard(side));
     atlas.Write(folder, "cards");
     return 0;

@@ -6,14 +6,14 @@ constexpr float NEAR = 1e-4f;
 
 // Rays in Embree's format: an array for each component.
 struct Packet {
-    alignas(64) int isUsed[Bvh::WIDTH];
+    alignas(64) int isUsed[Bvh::PACKET_SIZE];
     RTCRayHit16 rays;
     RTCIntersectContext context;
 
     explicit Packet(const Bvh::Rays& from) {
         rtcInitIntersectContext(&context);
         context.flags = RTC_INTERSECT_CONTEXT_FLAG_COHERENT;
-        for (int i = 0; i < Bvh::WIDTH; i++) {
+        for (int i = 0; i < Bvh::PACKET_SIZE; i++) {
             const auto& [start, direction, reach] = from[i];
             RTCRay16& ray = rays.ray;
             isUsed[i] = reach > 0 ? -1 : 0;
@@ -48,21 +48,21 @@ Bvh::Bvh(const std::vector<Triangle>& triangles) {
     rtcCommitScene(m_scene.get());
 }
 
-std::array<Bvh::Hit, Bvh::WIDTH> Bvh::Nearest(const Rays& rays) const {
+std::array<Bvh::Hit, Bvh::PACKET_SIZE> Bvh::Nearest(const Rays& rays) const {
     Packet packet(rays);
     rtcIntersect16(packet.isUsed, m_scene.get(), &packet.context, &packet.rays);
     const auto& [ray, met] = packet.rays;
-    std::array<Hit, WIDTH> hits;
-    for (int i = 0; i < WIDTH; i++)
+    std::array<Hit, PACKET_SIZE> hits;
+    for (int i = 0; i < PACKET_SIZE; i++)
         if (met.geomID[i] != RTC_INVALID_GEOMETRY_ID) hits[i] = {ray.tfar[i], int(met.primID[i]), met.u[i], met.v[i]};
     return hits;
 }
 
-std::bitset<Bvh::WIDTH> Bvh::FindBlocked(const Rays& rays) const {
+std::bitset<Bvh::PACKET_SIZE> Bvh::FindBlocked(const Rays& rays) const {
     Packet packet(rays);
     rtcOccluded16(packet.isUsed, m_scene.get(), &packet.context, &packet.rays.ray);
-    std::bitset<WIDTH> blocked;
+    std::bitset<PACKET_SIZE> blocked;
     // Embree sets tfar to -infinity for blocked rays
-    for (int i = 0; i < WIDTH; i++) blocked[i] = packet.rays.ray.tfar[i] < 0;
+    for (int i = 0; i < PACKET_SIZE; i++) blocked[i] = packet.rays.ray.tfar[i] < 0;
     return blocked;
 }

@@ -13,13 +13,13 @@
 // together.
 class Bvh {
 public:
-    static constexpr int WIDTH = 16;
+    static constexpr int PACKET_SIZE = 16;
 
     struct Ray {
         Vec3 from, direction;
         float reach = 0;  // length; 0: unused
     };
-    using Rays = std::array<Ray, WIDTH>;
+    using Rays = std::array<Ray, PACKET_SIZE>;
 
     struct Hit {
         float distance = 0;
@@ -29,8 +29,8 @@ public:
 
     explicit Bvh(const std::vector<Triangle>& triangles);
 
-    std::array<Hit, WIDTH> Nearest(const Rays& rays) const;
-    std::bitset<WIDTH> FindBlocked(const Rays& rays) const;
+    std::array<Hit, PACKET_SIZE> Nearest(const Rays& rays) const;
+    std::bitset<PACKET_SIZE> FindBlocked(const Rays& rays) const;
 
 private:
     std::shared_ptr<RTCSceneTy> m_scene;

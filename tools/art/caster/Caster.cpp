@@ -157,10 +157,10 @@ std::vector<int> OrderOfSamples(int side) {
 }
 
 // Pixels are rendered in squares, whose rays are traced together.
-constexpr int SIDE = 4, ALL = SIDE * SIDE;
-static_assert(ALL == Bvh::WIDTH);
+constexpr int BLOCK_SIDE = 4, BLOCK_PIXELS = BLOCK_SIDE * BLOCK_SIDE;
+static_assert(BLOCK_PIXELS == Bvh::PACKET_SIZE);
 template <class T>
-using PerPixel = std::array<T, ALL>;
+using PerPixel = std::array<T, BLOCK_PIXELS>;
 
 class Caster {
 public:
@@ -175,14 +175,14 @@ public:
     void RenderPixels(int left, int top, RenderResult& result) const {
         PerPixel<Sampler> samplers;
         PerPixel<Sum> sums;
-        for (int i = 0; i < ALL; i++) samplers[i] = {left + i % SIDE, top + i / SIDE};
+        for (int i = 0; i < BLOCK_PIXELS; i++) samplers[i] = {left + i % BLOCK_SIDE, top + i / BLOCK_SIDE};
         for (size_t taken = 0; taken < m_order.size(); taken++) {
             // If the first samples of every pixel are alike, skip the others.
             if (taken == EARLY_SAMPLES && std::all_of(sums.begin(), sums.end(), std::mem_fn(&Sum::IsUniform))) break;
             TakeSamples(left, top, m_order[taken], samplers, sums);
         }
-        for (int i = 0; i < ALL; i++) {
-            const int x = left + i % SIDE, y = top + i / SIDE;
+        for (int i = 0; i < BLOCK_PIXELS; i++) {
+            const int x = left + i % BLOCK_SIDE, y = top + i / BLOCK_SIDE;
             if (x < m_view.width && y < m_view.height) sums[i].Draw(x, y, result);
         }
     }
@@ -193,17 +193,17 @@ private:
         const float unit = m_view.scale * 1.4142136f;  // pixels per unit across the picture
         const int side = m_view.samples;
         Bvh::Rays rays;
-        for (int i = 0; i < ALL; i++) {
+        for (int i = 0; i < BLOCK_PIXELS; i++) {
             const Vec2 jitter = samplers[i].Next(Sampler::Place);
-            const float x = left + i % SIDE + (place % side + jitter.x) / side;
-            const float y = top + i / SIDE + (place / side + jitter.y) / side;
+            const float x = left + i % BLOCK_SIDE + (place % side + jitter.x) / side;
+            const float y = top + i / BLOCK_SIDE + (place / side + jitter.y) / side;
             const Vec3 from = Vec3{5, 5, 0} + toRight * ((x - m_view.middle.x) / unit) +
                               toTop * ((m_view.middle.y - y) / unit) - intoPicture * 60;
             rays[i] = {from, intoPicture, 1000};
         }
         const PerPixel<Bvh::Hit> hits = m_bvh.Nearest(rays);
         PerPixel<SurfacePoint> surfaces;
-        for (int i = 0; i < ALL; i++) {
+        for (int i = 0; i < BLOCK_PIXELS; i++) {
             if (hits[i].triangle >= 0)
                 surfaces[i] = OnModel(rays[i].from, hits[i]);
             else if (m_view.hasGround)
@@ -211,7 +211,7 @@ private:
         }
         if (std::any_of(surfaces.begin(), surfaces.end(), std::mem_fn(&SurfacePoint::IsThere)))
             TraceLight(surfaces, samplers);
-        for (int i = 0; i < ALL; i++)
+        for (int i = 0; i < BLOCK_PIXELS; i++)
             sums[i].Add(surfaces[i].triangle >= 0 ? Surface(surfaces[i]) : Ground(surfaces[i]));
     }
 
@@ -236,26 +236,26 @@ private:
 
     // Samples how much of the sun and sky is visible, for shadows and ambient occlusion.
     void TraceLight(PerPixel<SurfacePoint>& surfaces, PerPixel<Sampler>& samplers) const {
-        const std::bitset<ALL> sunny = FindUnblocked(surfaces, samplers, SampleSun, 100);
-        for (int i = 0; i < ALL; i++) surfaces[i].sun = sunny[i];
+        const std::bitset<BLOCK_PIXELS> sunny = FindUnblocked(surfaces, samplers, SampleSun, 100);
+        for (int i = 0; i < BLOCK_PIXELS; i++) surfaces[i].sun = sunny[i];
         for (int look = 0; look < 2; look++) {
-            const std::bitset<ALL> open = FindUnblocked(surfaces, samplers, SampleSky, 3);
-            for (int i = 0; i < ALL; i++) surfaces[i].openness += 0.5f * float(open[i]);
+            const std::bitset<BLOCK_PIXELS> open = FindUnblocked(surfaces, samplers, SampleSky, 3);
+            for (int i = 0; i < BLOCK_PIXELS; i++) surfaces[i].openness += 0.5f * float(open[i]);
         }
     }
 
-    std::bitset<ALL> FindUnblocked(const PerPixel<SurfacePoint>& surfaces, PerPixel<Sampler>& samplers,
-                                   Vec3 (*direction)(Vec3 normal, Sampler& sampler), float reach) const {
+    std::bitset<BLOCK_PIXELS> FindUnblocked(const PerPixel<SurfacePoint>& surfaces, PerPixel<Sampler>& samplers,
+                                            Vec3 (*direction)(Vec3 normal, Sampler& sampler), float reach) const {
         Bvh::Rays rays;
-        for (int i = 0; i < ALL; i++) {
+        for (int i = 0; i < BLOCK_PIXELS; i++) {
             const SurfacePoint& surface = surfaces[i];
             if (!surface.IsThere()) continue;
             const Vec3 to = direction(surface.normal, samplers[i]);
             const bool meetsGround = m_view.hasGround && surface.above.z + to.z * reach < 0;
             if (Dot(surface.normal, to) > 0 && !meetsGround) rays[i] = {surface.above, to, reach};
         }
-        std::bitset<ALL> open = ~m_bvh.FindBlocked(rays);
-        for (int i = 0; i < ALL; i++) open[i] = open[i] && rays[i].reach > 0;
+        std::bitset<BLOCK_PIXELS> open = ~m_bvh.FindBlocked(rays);
+        for (int i = 0; i < BLOCK_PIXELS; i++) open[i] = open[i] && rays[i].reach > 0;
         return open;
     }
 
@@ -351,8 +351,8 @@ RenderResult Render(const Model& model, const View& view) {
     const Caster caster(model, view);
     std::atomic<int> nextRow = 0;
     const auto work = [&] {
-        for (int y = nextRow.fetch_add(SIDE); y < view.height; y = nextRow.fetch_add(SIDE))
-            for (int x = 0; x < view.width; x += SIDE) caster.RenderPixels(x, y, result);
+        for (int y = nextRow.fetch_add(BLOCK_SIDE); y < view.height; y = nextRow.fetch_add(BLOCK_SIDE))
+            for (int x = 0; x < view.width; x += BLOCK_SIDE) caster.RenderPixels(x, y, result);
     };
     std::vector<std::jthread> helpers;
     for (unsigned i = 1; i < std::thread::hardware_concurrency(); i++) helpers.emplace_back(work);

@@ -20,10 +20,10 @@
 
 namespace {
 
-constexpr int SHARPNESS = 2;                         // pixels per screen unit
-constexpr float SCALE = 42;                          // screen units per model unit
-constexpr float SQRT_2 = 1.4142136f;                 // the scale of a view is measured along the edge of a cell
-constexpr int ICON = 124, ROUND = 112, CORNER = 20;  // units
+constexpr int SHARPNESS = 2;          // pixels per screen unit
+constexpr float SCALE = 42;           // screen units per model unit
+constexpr float SQRT_2 = 1.4142136f;  // the scale of a view is measured along the edge of a cell
+constexpr int ICON_SIZE = 124, ROUND_ICON_SIZE = 112, CORNER_RADIUS = 20;  // units
 
 View ViewOf(float sharpness) {
     return {.width = int(Rig::WIDTH * sharpness),
@@ -123,10 +123,10 @@ Layer Glow(const Body& body) {
 Picture Icon(const Model& model, int units, float corner) {
     const int size = units * SHARPNESS;
     const float half = size * 0.5f, scale = size / figure.bust.width;
-    constexpr float HEIGHT = 0.8660254f;  // projected height of a vertical unit
+    constexpr float VERTICAL_SCALE = 0.8660254f;  // projected height of a vertical unit
     const View view{.width = size,
                     .height = size,
-                    .middle = {half, half + figure.bust.middle * HEIGHT * scale},
+                    .middle = {half, half + figure.bust.middle * VERTICAL_SCALE * scale},
                     .scale = scale / SQRT_2,
                     .samples = 4,
                     .hasGround = false};
@@ -154,8 +154,8 @@ void Draw(const std::filesystem::path& folder, const std::string& name, int clot
         picture.Write(folder / fmt::format("{}_{}{}.png", name, clothes, end));
     };
     write(Render(awake, ViewOf(SHARPNESS)).day, "");
-    write(Icon(awake, ICON, CORNER), "_icon");
-    write(Icon(awake, ROUND, ROUND / 2.0f), "_round");
+    write(Icon(awake, ICON_SIZE, CORNER_RADIUS), "_icon");
+    write(Icon(awake, ROUND_ICON_SIZE, ROUND_ICON_SIZE / 2.0f), "_round");
 
     Rig rig(body, Standing(), figure.neck, ViewOf(0.25f));
     const auto add = [&](const Layer& layer, const char* end, Rig::Place& place) {

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int SHARPNESS = 2, WIDTH = 360, HEIGHT = 240;
-constexpr float SCALE = 42, FOOT = 88;  // same scale as the figures; height of the plinth's base in the picture
+constexpr float SCALE = 42, FOOT_Y = 88;  // same scale as the figures; height of the plinth's base in the picture
 
 struct Ground {
     const char* name;
@@ -56,7 +56,7 @@ Picture Draw(int level, const Ground& ground) {
     model.Within(Moved({5, 5, 0}), [&] { Plinth(model, level, ground); });
     Picture picture = Render(model, {.width = WIDTH * SHARPNESS,
                                      .height = HEIGHT * SHARPNESS,
-                                     .middle = {WIDTH * SHARPNESS / 2.0f, (HEIGHT - FOOT) * SHARPNESS},
+                                     .middle = {WIDTH * SHARPNESS / 2.0f, (HEIGHT - FOOT_Y) * SHARPNESS},
                                      .scale = SCALE * SHARPNESS / 1.4142136f,
                                      .samples = 3,
                                      .groundReach = 4.3f})

@@ -13,14 +13,14 @@ constexpr int RAYS = 24;
 constexpr float FADE_START = 4, FADE_END = 8;
 
 // How much light the figure blocks at some points of the ground.
-using Points = std::array<Vec3, Bvh::WIDTH>;
-std::array<float, Bvh::WIDTH> Occlusion(const Bvh& bvh, const Points& points) {
-    std::array<float, Bvh::WIDTH> shade{};
+using Points = std::array<Vec3, Bvh::PACKET_SIZE>;
+std::array<float, Bvh::PACKET_SIZE> Occlusion(const Bvh& bvh, const Points& points) {
+    std::array<float, Bvh::PACKET_SIZE> shade{};
     const auto trace = [&](Vec3 direction, float reach, float weight) {
         Bvh::Rays rays;
-        for (int i = 0; i < Bvh::WIDTH; i++) rays[i] = {points[i], direction, reach};
-        const std::bitset<Bvh::WIDTH> blocked = bvh.FindBlocked(rays);
-        for (int i = 0; i < Bvh::WIDTH; i++) shade[i] += weight / RAYS * float(blocked[i]);
+        for (int i = 0; i < Bvh::PACKET_SIZE; i++) rays[i] = {points[i], direction, reach};
+        const std::bitset<Bvh::PACKET_SIZE> blocked = bvh.FindBlocked(rays);
+        for (int i = 0; i < Bvh::PACKET_SIZE; i++) shade[i] += weight / RAYS * float(blocked[i]);
     };
     for (int i = 0; i < RAYS; i++) {
         const float radius = std::sqrt((i + 0.5f) / RAYS), turn = i * 2.39996f;  // evenly over a disc
@@ -38,15 +38,15 @@ Picture ShadowOf(const Model& model, const View& view) {
     const float unit = view.scale * 1.4142136f;
     Picture shadow(view.width, view.height);
     for (int y = 0; y < view.height; y++)
-        for (int left = 0; left < view.width; left += Bvh::WIDTH) {
+        for (int left = 0; left < view.width; left += Bvh::PACKET_SIZE) {
             // The camera looks down at 30 degrees, so the ground appears at half its depth.
             const auto right = [&](int i) { return (left + i + 0.5f - view.middle.x) / unit; };
             const float away = 2 * (view.middle.y - y - 0.5f) / unit;
             Points points;
-            for (int i = 0; i < Bvh::WIDTH; i++)
+            for (int i = 0; i < Bvh::PACKET_SIZE; i++)
                 points[i] = {5 + (away + right(i)) * 0.7071068f, 5 + (away - right(i)) * 0.7071068f, 0.01f};
             const auto shade = Occlusion(bvh, points);
-            for (int i = 0; i < std::min(Bvh::WIDTH, view.width - left); i++) {
+            for (int i = 0; i < std::min(Bvh::PACKET_SIZE, view.width - left); i++) {
                 const float far = std::hypot(right(i), away);
                 const float dark = shade[i] * std::clamp((FADE_END - far) / (FADE_END - FADE_START), 0.0f, 1.0f);
                 if (dark > 0.02f) shadow.At(left + i, y) = Colour(0x23304F) * (DARKNESS * dark);

@@ -120,7 +120,7 @@ SdfShape& SdfShape::Curve(const std::vector<Knot>& knots, int steps) {
 }
 
 SdfShape& SdfShape::Intersect(Field keep) {
-    m_keep.push_back(std::move(keep));
+    m_intersections.push_back(std::move(keep));
     return *this;
 }
 SdfShape& SdfShape::KeepAbove(float z) {
@@ -138,7 +138,7 @@ SdfShape& SdfShape::Subtract(const SdfShape& other) {
 
 SdfShape SdfShape::Thicker(float by) const {
     SdfShape grown = *this;
-    grown.m_grown += by;
+    grown.m_growth += by;
     grown.m_low = m_low - Vec3{by, by, by};
     grown.m_high = m_high + Vec3{by, by, by};
     grown.m_cellSize = m_cellSize * CLOTHES_GRAIN;
@@ -148,17 +148,17 @@ SdfShape SdfShape::Thicker(float by) const {
 // --- mesh
 
 float SdfShape::At(Vec3 p) const {
-    constexpr float NEAR = 0.6f;  // at a greater distance, the distance to the bounding box is exact enough
+    constexpr float EXACT_DISTANCE = 0.6f;  // at a greater distance, the distance to the bounding box is exact enough
     constexpr float EDGE = 0.08f;
     float distance = 1e9f;
     for (const Part& part : m_parts) {
         const Vec3 o = p - part.middle;
         const float toBox = std::max(
             {std::fabs(o.x) - part.halfSize.x, std::fabs(o.y) - part.halfSize.y, std::fabs(o.z) - part.halfSize.z});
-        distance = SmoothMin(distance, toBox > m_blendRadius + NEAR ? toBox : part.field(p), m_blendRadius);
+        distance = SmoothMin(distance, toBox > m_blendRadius + EXACT_DISTANCE ? toBox : part.field(p), m_blendRadius);
     }
-    distance -= m_grown;
-    for (const Field& keep : m_keep) distance = -SmoothMin(-distance, -keep(p), EDGE);
+    distance -= m_growth;
+    for (const Field& keep : m_intersections) distance = -SmoothMin(-distance, -keep(p), EDGE);
     return distance;
 }
 

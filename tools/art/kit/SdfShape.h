@@ -50,7 +50,7 @@ private:
     Vec3 Normal(Vec3 p) const;  // gradient, points away from the body
 
     std::vector<Part> m_parts;
-    std::vector<Field> m_keep;
+    std::vector<Field> m_intersections;
     Vec3 m_low{1e9f, 1e9f, 1e9f}, m_high{-1e9f, -1e9f, -1e9f};
-    float m_blendRadius, m_cellSize, m_grown = 0;
+    float m_blendRadius, m_cellSize, m_growth = 0;
 };

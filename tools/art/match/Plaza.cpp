@@ -8,7 +8,7 @@
 namespace {
 
 constexpr Vec3 centre{5, 5, 0};
-constexpr float RADIUS = 27;  // of the square, which is 610 screen units wide
+constexpr float SQUARE_RADIUS = 27;  // of the square, which is 610 screen units wide
 constexpr float TREE_DISTANCE = 24.2f;
 constexpr Paint pale{0xD8C9B4}, worn{0xC3B096}, kerb{0xAA957C}, path{0xE6D8C2}, water{0x58B7DA};
 
@@ -27,16 +27,16 @@ void Disc(Model& m, float radius, float z, Paint paint) {
 }
 
 void Paving(Model& m) {
-    Disc(m, RADIUS, 0, kerb);
-    Disc(m, RADIUS - 0.9f, 0.06f, pale);
+    Disc(m, SQUARE_RADIUS, 0, kerb);
+    Disc(m, SQUARE_RADIUS - 0.9f, 0.06f, pale);
     Disc(m, 18.5f, 0.1f, worn);
     Disc(m, 17.7f, 0.14f, pale);
     Disc(m, 9.4f, 0.18f, worn);
     Disc(m, 8.6f, 0.22f, path);
     for (int i = 0; i < 4; ++i) {
         m.Within(Turned(45 + 90.0f * static_cast<float>(i), centre), [&] {
-            m.Box({centre.x + 8, centre.y - 2.1f, -0.3f, RADIUS - 9, 4.2f, 0.55f}, worn, 0.02f);
-            m.Box({centre.x + 8, centre.y - 1.7f, -0.3f, RADIUS - 9, 3.4f, 0.6f}, path, 0.02f);
+            m.Box({centre.x + 8, centre.y - 2.1f, -0.3f, SQUARE_RADIUS - 9, 4.2f, 0.55f}, worn, 0.02f);
+            m.Box({centre.x + 8, centre.y - 1.7f, -0.3f, SQUARE_RADIUS - 9, 3.4f, 0.6f}, path, 0.02f);
         });
     }
 }
@@ -52,13 +52,13 @@ void Fountain(Model& m) {
     m.Lathe(centre, {{0.5f, 4.8f}, {0.35f, 6.2f}, {0.7f, 6.6f}, {0.02f, 7.2f}}, light, {.sides = 20});
 }
 
-constexpr float TREES[] = {45, 135, 225, 315};
+constexpr float TREE_ANGLES[] = {45, 135, 225, 315};
 constexpr float STRING_HEIGHT = 9.2f;  // height of the strings at the trees
 
 void Greens(Model& m) {
     constexpr Paint leaves[] = {{0x6E9E52}, {0x7FAE56}, {0x5F9150}, {0x86B25C}};
     for (int i = 0; i < 4; ++i) {
-        const float at = TREES[i];
+        const float at = TREE_ANGLES[i];
         const Vec3 foot = OnSquare(TREE_DISTANCE, at);
         m.Cylinder(foot, 2.1f, 0.7f, {0xC98F66}, {.sides = 24});
         m.Cylinder(foot, 1.8f, 0.85f, {0x7A5B41}, {.sides = 24});
@@ -85,8 +85,8 @@ constexpr int LANTERNS_PER_STRING = 12, HALVES = 8;
 
 template <class Draw>
 void ForEachLantern(int string, Draw draw) {
-    const Vec3 from = OnSquare(TREE_DISTANCE, TREES[string], STRING_HEIGHT),
-               to = OnSquare(TREE_DISTANCE, TREES[(string + 1) % 4], STRING_HEIGHT);
+    const Vec3 from = OnSquare(TREE_DISTANCE, TREE_ANGLES[string], STRING_HEIGHT),
+               to = OnSquare(TREE_DISTANCE, TREE_ANGLES[(string + 1) % 4], STRING_HEIGHT);
     const auto at = [&](float t) { return from + (to - from) * t - Vec3{0, 0, 4 * 2.6f * t * (1 - t)}; };
     for (int i = 0; i < LANTERNS_PER_STRING; ++i) {
         const float begin = static_cast<float>(i) / LANTERNS_PER_STRING,
@@ -159,17 +159,17 @@ Picture Square() {
 // --- a player's plot: ground, and a white edge to be tinted
 
 constexpr View plot{.width = 400, .height = 230, .middle = {200, 110}, .scale = 16, .samples = 4, .hasGround = false};
-constexpr float SIDE = 11.6f;
+constexpr float PLOT_SIDE = 11.6f;
 
 void PlotGround(Model& m) {
-    m.Box(Centred(SIDE, SIDE, 0.5f), {0xE9DCC4}, 0.1f);
-    m.Box(Centred(SIDE - 2.6f, SIDE - 2.6f, 0.62f), {0x9CC06A}, 0.06f);
+    m.Box(Centred(PLOT_SIDE, PLOT_SIDE, 0.5f), {0xE9DCC4}, 0.1f);
+    m.Box(Centred(PLOT_SIDE - 2.6f, PLOT_SIDE - 2.6f, 0.62f), {0x9CC06A}, 0.06f);
 }
 void PlotEdge(Model& m) {
     for (const float side : {-1.0f, 1.0f}) {
-        constexpr float OUT = SIDE / 2 - 0.65f;
-        m.Box(Centred(SIDE, 1.3f, 0.9f, centre + Vec3{0, side * OUT, 0}), white, 0.12f);
-        m.Box(Centred(1.3f, SIDE, 0.9f, centre + Vec3{side * OUT, 0, 0}), white, 0.12f);
+        constexpr float OUT = PLOT_SIDE / 2 - 0.65f;
+        m.Box(Centred(PLOT_SIDE, 1.3f, 0.9f, centre + Vec3{0, side * OUT, 0}), white, 0.12f);
+        m.Box(Centred(1.3f, PLOT_SIDE, 0.9f, centre + Vec3{side * OUT, 0, 0}), white, 0.12f);
     }
 }
 

@@ -10,10 +10,10 @@ constexpr double half = 0.5;
 
 // A board is 640 wide; the mat extends beyond it on all sides.
 Picture Mat() {
-    constexpr double WIDTH = 360, HEIGHT = 190, WIDE = 340, HIGH = 170, THICK = 6;
+    constexpr double WIDTH = 360, HEIGHT = 190, MAT_WIDTH = 340, MAT_HEIGHT = 170, THICK = 6;
     Canvas canvas(WIDTH, HEIGHT);
     const auto diamond = [](Canvas& sheet, double size, double down) -> Canvas& {
-        const double x = WIDTH / 2, y = 88 + down, wide = WIDE / 2 * size, high = HIGH / 2 * size;
+        const double x = WIDTH / 2, y = 88 + down, wide = MAT_WIDTH / 2 * size, high = MAT_HEIGHT / 2 * size;
         return sheet.Line({{x - wide, y}, {x, y - high}, {x + wide, y}, {x, y + high}}, true);
     };
     canvas.Shadow(5, 5, 0x000000, 0.4, [&](Canvas& sheet) { diamond(sheet, 0.99, THICK).Fill(0x000000); });
@@ -56,13 +56,13 @@ Picture Arrowhead() {
 
 // Around the player's own board; it burns away.
 Picture Fuse() {
-    constexpr double WIDTH = 366, HEIGHT = 190, WIDE = 346, HIGH = 173;
+    constexpr double WIDTH = 366, HEIGHT = 190, FUSE_WIDTH = 346, FUSE_HEIGHT = 173;
     Canvas canvas(WIDTH, HEIGHT);
     const auto cord = [&]() -> Canvas& {
-        return canvas.Line({{(WIDTH - WIDE) / 2, HEIGHT / 2},
-                            {WIDTH / 2, (HEIGHT - HIGH) / 2},
-                            {(WIDTH + WIDE) / 2, HEIGHT / 2},
-                            {WIDTH / 2, (HEIGHT + HIGH) / 2}},
+        return canvas.Line({{(WIDTH - FUSE_WIDTH) / 2, HEIGHT / 2},
+                            {WIDTH / 2, (HEIGHT - FUSE_HEIGHT) / 2},
+                            {(WIDTH + FUSE_WIDTH) / 2, HEIGHT / 2},
+                            {WIDTH / 2, (HEIGHT + FUSE_HEIGHT) / 2}},
                            true);
     };
     cord().Stroke(7, 0x5A2318);

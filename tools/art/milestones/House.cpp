@@ -11,22 +11,23 @@ void Bar(Model& m, float left, float right, float foot, float top, Paint paint, 
 }
 
 void Front(Model& m) {
-    constexpr float LOW = -0.6f, LOW_TOP = 7, HIGH = 7.8f, HIGH_TOP = 15.4f;
+    constexpr float LOWER_BOTTOM = -0.6f, LOWER_TOP = 7, UPPER_BOTTOM = 7.8f, UPPER_TOP = 15.4f;
     const Paint boards = InCourses(cream, 1.25f);
-    Bar(m, -HALF_WALL, HALF_WALL, FOOT, LOW, boards);
-    Bar(m, -HALF_WALL, HALF_WALL, LOW_TOP, HIGH, cream);
-    Bar(m, -HALF_WALL, HALF_WALL, HIGH_TOP, EAVES, cream);
+    Bar(m, -HALF_WALL, HALF_WALL, FOOT, LOWER_BOTTOM, boards);
+    Bar(m, -HALF_WALL, HALF_WALL, LOWER_TOP, UPPER_BOTTOM, cream);
+    Bar(m, -HALF_WALL, HALF_WALL, UPPER_TOP, EAVES, cream);
     const float posts[][2] = {{-HALF_WALL, -14}, {-7.6f, -6.8f}, {-0.4f, 0.4f}, {6.8f, 7.6f}, {14, HALF_WALL}};
-    for (const auto& [left, right] : posts) Bar(m, left, right, LOW, HIGH_TOP, cream);
-    Bar(m, -HALF_WALL, HALF_WALL, LOW, HIGH_TOP, night, 1.4f, 0.2f);  // the dark rooms behind the windows
+    for (const auto& [left, right] : posts) Bar(m, left, right, LOWER_BOTTOM, UPPER_TOP, cream);
+    Bar(m, -HALF_WALL, HALF_WALL, LOWER_BOTTOM, UPPER_TOP, night, 1.4f, 0.2f);  // the dark rooms behind the windows
 }
 
 // A white frame, and a wide sill for the number of the prize.
 void Window(Model& m, float x, float z) {
-    constexpr float WIDE = 3.2f, HIGH = 3.8f, THICK = 0.32f, SILL = 1.9f;
-    Bar(m, x - WIDE, x + WIDE, z + HIGH - THICK, z + HIGH, trim, -0.35f);
-    for (const float side : {-WIDE, WIDE - THICK}) Bar(m, x + side, x + side + THICK, z - HIGH, z + HIGH, trim, -0.35f);
-    m.Box({x - WIDE - 0.1f, -0.9f, z - HIGH, 2 * WIDE + 0.2f, 2, SILL}, trim, 0.18f);
+    constexpr float HALF_WIDTH = 3.2f, HALF_HEIGHT = 3.8f, THICK = 0.32f, SILL = 1.9f;
+    Bar(m, x - HALF_WIDTH, x + HALF_WIDTH, z + HALF_HEIGHT - THICK, z + HALF_HEIGHT, trim, -0.35f);
+    for (const float side : {-HALF_WIDTH, HALF_WIDTH - THICK})
+        Bar(m, x + side, x + side + THICK, z - HALF_HEIGHT, z + HALF_HEIGHT, trim, -0.35f);
+    m.Box({x - HALF_WIDTH - 0.1f, -0.9f, z - HALF_HEIGHT, 2 * HALF_WIDTH + 0.2f, 2, SILL}, trim, 0.18f);
 }
 
 // Rows of rounded tiles, each overlapping the one below.

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int pixelsPerUnit = 2;
-constexpr float ROOT_OF_2 = 1.41421356f;
+constexpr float SQRT_2 = 1.41421356f;
 
 // Renders a model in the centre of a picture. `unit` is the number of screen units per model unit.
 Picture RenderPicture(void (*build)(Model&), float unit, int width, int height, int samples = 4, float down = 0) {
@@ -20,7 +20,7 @@ Picture RenderPicture(void (*build)(Model&), float unit, int width, int height, 
     const View view{.width = w,
                     .height = h,
                     .middle = {static_cast<float>(w) / 2, static_cast<float>(h) / 2 + down * pixelsPerUnit},
-                    .scale = unit * pixelsPerUnit / ROOT_OF_2,
+                    .scale = unit * pixelsPerUnit / SQRT_2,
                     .samples = samples,
                     .hasGround = false};
     return Render(model, view).day;

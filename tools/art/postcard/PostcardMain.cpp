@@ -59,7 +59,7 @@ Picture DrawPlank(int number) {
 
 // --- paper
 
-constexpr int EDGE = 20;
+constexpr int EDGE_WIDTH = 20;
 const Pixel paper = Colour(0xFBF7EC), lip = Colour(0xE3D8C3);
 
 Picture DrawPaper() {
@@ -75,7 +75,7 @@ Picture DrawPaper() {
 
 // The distance of the torn edge from the outermost line, at a position along it.
 float TornEdgeDepth(float along) {
-    return EDGE *
+    return EDGE_WIDTH *
            (0.08f + 0.5f * Noise(along * 0.045f, 3) + 0.25f * Noise(along * 0.16f, 9) + 0.12f * Noise(along * 0.7f, 5));
 }
 
@@ -84,9 +84,9 @@ Pixel EdgeColour(float within) {  // pixels from the torn line
 }
 
 Picture DrawEdge(int length, bool isAcross) {
-    Picture edge(isAcross ? length : EDGE, isAcross ? EDGE : length);
+    Picture edge(isAcross ? length : EDGE_WIDTH, isAcross ? EDGE_WIDTH : length);
     for (int i = 0; i < length; i++)
-        for (int k = 0; k < EDGE; k++) {
+        for (int k = 0; k < EDGE_WIDTH; k++) {
             edge.At(isAcross ? i : k, isAcross ? k : i) =
                 EdgeColour(k + 0.5f - TornEdgeDepth(i + (isAcross ? 0.0f : 777.0f)));
         }
@@ -94,13 +94,13 @@ Picture DrawEdge(int length, bool isAcross) {
 }
 
 Picture DrawCorner() {
-    Picture corner(EDGE, EDGE);
+    Picture corner(EDGE_WIDTH, EDGE_WIDTH);
     const float across = TornEdgeDepth(0), down = TornEdgeDepth(777);  // offsets at which both torn edges begin
-    for (int y = 0; y < EDGE; y++)
-        for (int x = 0; x < EDGE; x++) {
-            const float u = EDGE - x - 0.5f, v = EDGE - y - 0.5f;
-            const float reach = std::hypot(u / (EDGE - down), v / (EDGE - across));
-            corner.At(x, y) = EdgeColour((1 - reach) * (EDGE - across));
+    for (int y = 0; y < EDGE_WIDTH; y++)
+        for (int x = 0; x < EDGE_WIDTH; x++) {
+            const float u = EDGE_WIDTH - x - 0.5f, v = EDGE_WIDTH - y - 0.5f;
+            const float reach = std::hypot(u / (EDGE_WIDTH - down), v / (EDGE_WIDTH - across));
+            corner.At(x, y) = EdgeColour((1 - reach) * (EDGE_WIDTH - across));
         }
     return corner;
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int ICON = 512, BANNER_WIDTH = 1312, BANNER_HEIGHT = 360;
+constexpr int ICON_SIZE = 512, BANNER_WIDTH = 1312, BANNER_HEIGHT = 360;
 
 struct Film {
     const char* name;
@@ -29,8 +29,8 @@ constexpr Film worlds[] = {
 };
 
 Picture DrawIcon(const Film& world) {
-    Picture icon = world.field(ICON);
-    DrawObject(icon, world.build, {ICON * 0.5f, ICON * 0.5f}, ICON * 0.84f);
+    Picture icon = world.field(ICON_SIZE);
+    DrawObject(icon, world.build, {ICON_SIZE * 0.5f, ICON_SIZE * 0.5f}, ICON_SIZE * 0.84f);
     return icon;
 }
 

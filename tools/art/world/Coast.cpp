@@ -224,7 +224,7 @@ void Dilate(Field& ours, Field& inland) {
 
 }  // namespace
 
-Coast::Coast(const std::string& outlines) : m_inland(width, height), m_ours(width, height) {
+Coast::Coast(const std::string& outlines) : m_coastDistances(width, height), m_countryCoverage(width, height) {
     std::ifstream file(outlines);
     const nlohmann::json table = nlohmann::json::parse(file);
     Field land(width, height);
@@ -240,21 +240,21 @@ Coast::Coast(const std::string& outlines) : m_inland(width, height), m_ours(widt
     }
     distances.Spread();
     for (int y = 0; y < height; y++)
-        for (int x = 0; x < width; x++) m_inland.At(x, y) = distances.At(x, y) * (land.At(x, y) > 0 ? 1 : -1);
+        for (int x = 0; x < width; x++) m_coastDistances.At(x, y) = distances.At(x, y) * (land.At(x, y) > 0 ? 1 : -1);
     for (const auto& [code, polygons] : table["countries"].items()) {
         for (const auto& polygon : polygons) {
             std::vector<Ring> rings;
             for (const auto& points : polygon) rings.push_back(Read(points));
-            Fill(m_ours, rings);
+            Fill(m_countryCoverage, rings);
             std::vector<Ring>& all = m_countries[code];
             all.insert(all.end(), rings.begin(), rings.end());
         }
     }
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++)
-            if (HongKongDistance(m_ours.DirectionOf(x, y)) > -1) m_ours.At(x, y) = 1;
-    AddHongKong(m_inland);
-    Dilate(m_ours, m_inland);
+            if (HongKongDistance(m_countryCoverage.DirectionOf(x, y)) > -1) m_countryCoverage.At(x, y) = 1;
+    AddHongKong(m_coastDistances);
+    Dilate(m_countryCoverage, m_coastDistances);
 }
 
 float Coast::HongKongDistance(Vec3 place) {
@@ -274,5 +274,5 @@ float Coast::WithHongKong(Vec3 place, float inland) {
     return SmoothMax(-SmoothMax(-inland, water), HongKongDistance(place));
 }
 
-float Coast::CoastDistance(Vec3 place) const { return m_inland(place); }
-float Coast::CountryCoverage(Vec3 place) const { return Smoothstep(0.35f, 0.65f, m_ours(place)); }
+float Coast::CoastDistance(Vec3 place) const { return m_coastDistances(place); }
+float Coast::CountryCoverage(Vec3 place) const { return Smoothstep(0.35f, 0.65f, m_countryCoverage(place)); }

@@ -28,5 +28,5 @@ public:
 private:
     std::vector<Ring> m_land;
     std::map<std::string, std::vector<Ring>> m_countries;
-    Field m_inland, m_ours;
+    Field m_coastDistances, m_countryCoverage;
 };

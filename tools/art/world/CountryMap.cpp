@@ -26,12 +26,12 @@ CountryMap::CountryMap(const Coast& coast, const Country& country, std::vector<V
       m_width(country.width),
       m_unitsPerPixel(1 / country.sharpness),
       m_unitsPerDegree(m_view.UnitsPerDegree()),
-      m_land(m_width, height),
-      m_own(m_width, height),
+      m_coastDistances(m_width, height),
+      m_borderDistances(m_width, height),
       m_columns(m_width / toneStep + 2) {
     for (const Vec2 at : buildings) m_buildings.push_back({m_width / 2.0f + at.x, height / 2.0f - at.y});
-    ComputeDistances(m_land, coast.LandRings());
-    if (std::string(country.code) != "HK") ComputeDistances(m_own, coast.CountryRings(country.code));
+    ComputeDistances(m_coastDistances, coast.LandRings());
+    if (std::string(country.code) != "HK") ComputeDistances(m_borderDistances, coast.CountryRings(country.code));
     ShapeLand();
     MeasureTones();
 }
@@ -88,13 +88,14 @@ void CountryMap::ShapeLand() {
     const std::string code = m_country.code;
     const auto placeOf = [&](Vec2 point) { return m_view.PlaceAt(FromMiddle(point)); };
     if (code == "HK") {
-        m_land.Transform([&](Vec2 p, float inland) {
+        m_coastDistances.Transform([&](Vec2 p, float inland) {
             return Coast::WithHongKong(placeOf(p), inland / m_unitsPerDegree) * m_unitsPerDegree;
         });
-        m_own.Transform([&](Vec2 p, float) { return Coast::HongKongDistance(placeOf(p)) * m_unitsPerDegree; });
+        m_borderDistances.Transform(
+            [&](Vec2 p, float) { return Coast::HongKongDistance(placeOf(p)) * m_unitsPerDegree; });
     }
     const float bays = code == "HK" ? 95.0f : 0.0f;  // adds detail, because a coast drawn by hand is too smooth
-    m_land.Transform([&](Vec2 p, float inland) {
+    m_coastDistances.Transform([&](Vec2 p, float inland) {
         if (std::fabs(inland) > 75) return inland;
         const float near = 1 - Smoothstep(bays > 0 ? 25 : 12, bays > 0 ? 75 : 24, std::fabs(inland));
         const float bay = bays > 0 ? (Noise({p.x / 75, p.y / 75, 6}, 2) - 0.54f) * bays : 0;
@@ -102,7 +103,7 @@ void CountryMap::ShapeLand() {
     });
     for (const Countryside::Line& lake : m_countryside.lakes) {
         const Line line = ProjectLine(lake.places);
-        m_land.Transform([&](Vec2 p, float inland) {
+        m_coastDistances.Transform([&](Vec2 p, float inland) {
             if (std::hypot(p.x - line[0].x, p.y - line[0].y) > 140) return inland;
             float shore = 999;
             for (size_t i = 0; i + 1 < line.size(); i++) shore = std::min(shore, DistanceTo(p, line[i], line[i + 1]));
@@ -145,7 +146,7 @@ CountryMap::Tone CountryMap::ToneAt(float x, float y) const {
 // Moves borders near the coast exactly onto it.
 float CountryMap::CountryCoverage(float x, float y, float inland) const {
     const float shore = Clamp01(1 - inland / 16);
-    return SoftStep(m_own(x, y) + shore * 14, 1.5f);
+    return SoftStep(m_borderDistances(x, y) + shore * 14, 1.5f);
 }
 
 // --- the ground
@@ -157,7 +158,8 @@ Pixel CountryMap::Sea(float x, float y, float offshore) const {
     colour = Lerp(Colour(0x9BE3DC), colour, SoftStep(offshore - shallow - wave * 3, 4));
     colour = Lerp(Colour(0xBFF0E2), colour, SoftStep(offshore - 15 - wave * 1.5f, 3));
     if (offshore < 30)
-        colour = Shaded(colour, 1 - 0.2f * SoftStep(m_land(x - 8, y - 10) - 1, 7));  // the land is a thick plate
+        colour =
+            Shaded(colour, 1 - 0.2f * SoftStep(m_coastDistances(x - 8, y - 10) - 1, 7));  // the land is a thick plate
     return Lerp(colour, Colour(0xF6FEFA), 1 - SoftStep(offshore - 4, 1.5f));
 }
 
@@ -187,8 +189,8 @@ Pixel CountryMap::Land(float x, float y, float inland) const {
     const float own = CountryCoverage(x, y, inland);
     const bool isMild = tone.desert < 0.42f && tone.cold < 0.5f;
     if (own > 0 && isMild && inland > 12 && !m_countryside.fieldColours.empty()) {
-        const float farmed =
-            SoftStep((tone.farmed - 0.5f) * 200, 4) * SoftStep(inland - 18, 4) * SoftStep(m_own(x, y) - 14, 4);
+        const float farmed = SoftStep((tone.farmed - 0.5f) * 200, 4) * SoftStep(inland - 18, 4) *
+                             SoftStep(m_borderDistances(x, y) - 14, 4);
         if (farmed > 0) colour = Lerp(colour, Farmland(colour, x, y), farmed);
     }
     colour = Lerp(colour, Colour(0xF3DDA2), over(tone.desert - 0.45f));
@@ -201,24 +203,24 @@ Pixel CountryMap::Land(float x, float y, float inland) const {
 
     // A raised rim: lit on the upper left side, dark on the other.
     if (inland < 30) {
-        const float slope = m_land(x + 7, y + 7) - inland;
+        const float slope = m_coastDistances(x + 7, y + 7) - inland;
         const float rim = (1 - Smoothstep(12, 30, inland)) * Smoothstep(6, 9, inland);
         colour = Shaded(colour, 1 + rim * (slope > 0 ? 0.012f : 0.016f) * slope);
     }
-    if (own >= 1 && m_own(x, y) > 20) return colour;
+    if (own >= 1 && m_borderDistances(x, y) > 20) return colour;
 
     // Neighbouring countries are pale and lower: the country casts its shadow on them.
     Pixel away = Lerp(colour, Colour(m_countryside.neighbours), 0.74f);
-    away = Shaded(away, 1 - 0.24f * SoftStep(m_own(x - 9, y - 12) - 2, 12));
+    away = Shaded(away, 1 - 0.24f * SoftStep(m_borderDistances(x - 9, y - 12) - 2, 12));
     colour = Lerp(away, colour, own);
-    const float edge = std::fabs(m_own(x, y)) - 2.4f;
+    const float edge = std::fabs(m_borderDistances(x, y)) - 2.4f;
     return Lerp(Colour(0xFFFCEB), colour, std::max(SoftStep(edge, 1.2f), 1 - SoftStep(inland - 12, 4)));
 }
 
 Picture CountryMap::Draw() {
     Picture map(int(m_width / m_unitsPerPixel), int(height / m_unitsPerPixel));
     ParallelForPixels(map, [&](Pixel& colour, float x, float y) {
-        const float inland = m_land(x, y), isLand = PixelCoverage(inland);
+        const float inland = m_coastDistances(x, y), isLand = PixelCoverage(inland);
         if (isLand > 0) colour = Land(x, y, inland);
         if (isLand < 1) colour = Lerp(Sea(x, y, std::max(-inland, 0.0f)), colour, isLand);
     });

@@ -59,7 +59,7 @@ private:
     int m_width;
     float m_unitsPerPixel, m_unitsPerDegree;
     std::vector<Vec2> m_buildings;
-    DistanceField m_land, m_own;
+    DistanceField m_coastDistances, m_borderDistances;
     int m_columns;
     std::vector<Tone> m_tones;
     std::vector<float> m_lineDistances;  // distance of each unit to the nearest river or road, at most 9

@@ -58,7 +58,7 @@ std::vector<CountryMap::Line> CountryMap::Roads() const {
                 const float t = float(i) / 40, aside = std::sin(t * tau / 2) * bend + std::sin(t * tau * 1.5f) * 0.02f;
                 road.push_back(
                     {a.x + (b.x - a.x) * t + (b.y - a.y) * aside, a.y + (b.y - a.y) * t - (b.x - a.x) * aside});
-                isDry = isDry && m_land(road.back().x, road.back().y) > 9;
+                isDry = isDry && m_coastDistances(road.back().x, road.back().y) > 9;
             }
             if (!isDry) continue;
             roads.push_back(std::move(road));
@@ -84,7 +84,7 @@ void CountryMap::DrawLines(Picture& map) {
     ParallelForPixels(map, [&](Pixel& colour, float x, float y) {
         const float river = near(rivers, x, y), road = near(roads, x, y);
         if (river >= far && road >= far) return;
-        const float inland = m_land(x, y), own = CountryCoverage(x, y, inland) * PixelCoverage(inland);
+        const float inland = m_coastDistances(x, y), own = CountryCoverage(x, y, inland) * PixelCoverage(inland);
         colour = Lerp(colour, Colour(0xD9EFC4), own * 0.8f * (1 - SoftStep(river - 1.8f, 1.5f)));
         colour = Lerp(colour, Colour(0x78CBE4), own * (1 - PixelCoverage(river)));
         colour = Lerp(colour, Colour(0xC9B07C), own * 0.75f * (1 - SoftStep(road - 1.2f, 1.5f)));
@@ -98,7 +98,7 @@ void CountryMap::DrawLines(Picture& map) {
 bool CountryMap::IsFree(Vec2 p, float around) const {
     const int x = int(p.x), y = int(p.y);
     if (x < 0 || y < 0 || x >= m_width || y >= height) return false;
-    if (m_land(p.x, p.y) < around || m_own(p.x, p.y) < around * 0.6f) return false;
+    if (m_coastDistances(p.x, p.y) < around || m_borderDistances(p.x, p.y) < around * 0.6f) return false;
     if (m_lineDistances[size_t(y) * m_width + x] < around * 0.45f) return false;
     return std::none_of(m_buildings.begin(), m_buildings.end(), [&](Vec2 b) {
         return std::hypot((p.x - b.x) / (78 + around), (p.y - b.y) / (46 + around)) < 1;

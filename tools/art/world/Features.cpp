@@ -137,7 +137,7 @@ void Features::AddWoods(const Coast& coast, const std::vector<Vec3>& keptFree) {
 void Features::Sort() {
     std::sort(m_features.begin(), m_features.end(),
               [](const Feature& a, const Feature& b) { return a.foot.m_middle.y > b.foot.m_middle.y; });
-    m_near.resize(size_t(columns) * rows);
+    m_featuresByCell.resize(size_t(columns) * rows);
     const Field cells(columns, rows);
     for (int y = 0; y < rows; y++) {
         for (int x = 0; x < columns; x++) {
@@ -145,7 +145,7 @@ void Features::Sort() {
             for (size_t i = 0; i < m_features.size(); i++) {
                 const float radius = (m_features[i].glyph.size * Glyph::reach + 2.2f) * degrees;
                 const Vec3 off = m_features[i].foot.m_middle - middle;
-                if (Dot(off, off) < radius * radius) m_near[size_t(y) * columns + x].push_back(int(i));
+                if (Dot(off, off) < radius * radius) m_featuresByCell[size_t(y) * columns + x].push_back(int(i));
             }
         }
     }
@@ -155,7 +155,7 @@ void Features::Draw(Pixel& ground, Vec3 place, float pixel) const {
     const Place p = PlaceOf(place);
     const int x = std::clamp(int((p.lon + 180) / 360 * columns), 0, columns - 1);
     const int y = std::clamp(int((90 - p.lat) / 180 * rows), 0, rows - 1);
-    for (const int i : m_near[size_t(y) * columns + x]) {
+    for (const int i : m_featuresByCell[size_t(y) * columns + x]) {
         const Feature& feature = m_features[size_t(i)];
         feature.glyph.Draw(ground, feature.foot.ToLocal(place), pixel);
     }

@@ -27,5 +27,5 @@ private:
     void Sort();
 
     std::vector<Feature> m_features;
-    std::vector<std::vector<int>> m_near;  // by cells of the globe, from north to south
+    std::vector<std::vector<int>> m_featuresByCell;  // by cells of the globe, from north to south
 };

@@ -23,7 +23,7 @@ std::vector<ClipAd*>& Ads() {
     return *ads;
 }
 
-std::array<int, 2> l_turns{-1, -1};
+std::array<int, 2> l_nextFilmIndices{-1, -1};
 
 // Returns the films of a kind in rotation, starting with a random one.
 const FilmInfo& NextFilm(ClipAd::Kind kind) {
@@ -32,7 +32,7 @@ const FilmInfo& NextFilm(ClipAd::Kind kind) {
     for (const FilmInfo& film : AllFilms()) {
         if (film.use == use) films.push_back(&film);
     }
-    int& turn = l_turns[static_cast<size_t>(kind)];
+    int& turn = l_nextFilmIndices[static_cast<size_t>(kind)];
     if (turn < 0) turn = Random::Effects().Int(0, static_cast<int>(films.size()));
     return *films[static_cast<size_t>(turn++) % films.size()];
 }
@@ -53,7 +53,7 @@ ClipAd::~ClipAd() {
     std::erase(Ads(), this);
 }
 
-void ClipAd::ResetRotation() { l_turns = {-1, -1}; }
+void ClipAd::ResetRotation() { l_nextFilmIndices = {-1, -1}; }
 
 void ClipAd::Unload() {
     m_thread.Cancel(this);
@@ -81,7 +81,7 @@ void ClipAd::Load(const AdSdk::AdRequest& /*request*/, const std::string& /*unit
     if (answer == ClipAnswer::Never) return;
     m_info = &NextFilm(m_kind);
     s_partner = m_kind == Kind::Rewarded ? std::exchange(ClipTestSettings::s_partner, {}) : std::string();
-    b_isRead = b_isBroken = false;
+    b_arePicturesRead = b_arePicturesBroken = false;
     if (answer == ClipAnswer::Normal) m_pictures = FilmPictures::Load(m_info->id);
     d_due = Clock::RealTime() + seconds;
     m_thread.After(seconds, this, [this, isFailing = answer == ClipAnswer::Fails] { CompleteLoad(isFailing); });
@@ -89,11 +89,11 @@ void ClipAd::Load(const AdSdk::AdRequest& /*request*/, const std::string& /*unit
 
 // Runs on the network's thread.
 void ClipAd::CompleteLoad(bool isFailing) {
-    constexpr double SECONDS_TO_LOOK_AGAIN = 0.05;
-    if (isFailing || b_isBroken) {
+    constexpr double POLL_INTERVAL = 0.05;
+    if (isFailing || b_arePicturesBroken) {
         if (OnFailedToLoad) OnFailedToLoad(isFailing ? "no film available" : "the film's pictures could not be loaded");
-    } else if (!b_isRead) {
-        m_thread.After(SECONDS_TO_LOOK_AGAIN, this, [this] { CompleteLoad(false); });
+    } else if (!b_arePicturesRead) {
+        m_thread.After(POLL_INTERVAL, this, [this] { CompleteLoad(false); });
     } else {
         b_isLoaded = true;
         if (OnLoaded) OnLoaded();
@@ -115,13 +115,13 @@ void ClipAd::UpdateAll() {
 // depend on the speed of the machine.
 void ClipAd::Update() {
     constexpr double LEAD_SECONDS = 0.1;
-    if (!m_pictures || b_isRead || b_isBroken) return;
+    if (!m_pictures || b_arePicturesRead || b_arePicturesBroken) return;
     const auto isDone = [this] { return m_pictures->Ready() || m_pictures->Failed(); };
     while (Clock::IsManual() && Clock::RealTime() >= d_due - LEAD_SECONDS && !isDone()) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    b_isBroken = m_pictures->Failed();
-    b_isRead = m_pictures->Ready();
+    b_arePicturesBroken = m_pictures->Failed();
+    b_arePicturesRead = m_pictures->Ready();
 }
 
 bool ClipAd::IsLoaded() const {

@@ -38,6 +38,6 @@ private:
     const FilmInfo* m_info = nullptr;
     std::shared_ptr<FilmPictures> m_pictures;
     std::string s_partner;  // written before the load, then read by the network's thread
-    std::atomic<bool> b_isRead = false, b_isBroken = false, b_isLoaded = false;
+    std::atomic<bool> b_arePicturesRead = false, b_arePicturesBroken = false, b_isLoaded = false;
     double d_due = 0;  // time at which the load should complete
 };

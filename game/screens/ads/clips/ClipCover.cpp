@@ -44,19 +44,19 @@ void ClipCover::Bind(Binder& binder) {
     Component::Bind(binder);
     for (const auto& [name, object] : {std::pair{"view", &go_view},
                                        {"film", &go_film},
-                                       {"around", &go_around},
+                                       {"around", &go_controls},
                                        {"pill", &go_pill},
                                        {"question", &go_question}}) {
         binder.Field(name, *object);
     }
     binder.Field("camera", m_camera);
-    binder.Field("hands", m_hands);
+    binder.Field("hands", m_uiCamera);
     binder.Field("fit", m_fit);
     binder.Field("curtain", m_curtain);
-    binder.Field("stage", m_stage);
+    binder.Field("stage", m_filmPlayer);
     binder.Field("scene", m_scene);
     binder.Field("tune", m_tune);
-    binder.Field("touches", m_touches);
+    binder.Field("touches", m_touchSounds);
     binder.Field("lbl_pill", lbl_pill);
     binder.Field("spr_ring", spr_ring);
     binder.Field("spr_close", spr_close);
@@ -68,7 +68,7 @@ void ClipCover::Bind(Binder& binder) {
 }
 
 void ClipCover::OnFieldsChanged() {
-    if (m_stage && m_stage->IsOpen()) m_stage->Show(d_second);
+    if (m_filmPlayer && m_filmPlayer->IsOpen()) m_filmPlayer->Show(d_second);
 }
 
 bool ClipCover::Show(ClipFilm film) {
@@ -171,25 +171,25 @@ void ClipCover::OnCoverQuit() {
 // --- film
 
 void ClipCover::OpenFilm() {
-    m_stage->Open(*m_film.m_info);
+    m_filmPlayer->Open(*m_film.m_info);
     const std::string tune(m_film.m_info->tune);
     if (Resources::Has<SoundClip>(tune)) m_tune->SetClip(Resources::Load<SoundClip>(tune));
-    for (SoundSource* source : {m_tune.Get(), m_touches.Get()}) {
+    for (SoundSource* source : {m_tune.Get(), m_touchSounds.Get()}) {
         AudioController::RegisterAudioSource(*source, AudioType::SFX);
     }
     m_tune->Play();
-    go_around->SetActive(true);
+    go_controls->SetActive(true);
     CallIfSet(m_film.m_onOpened);
     Enter(Phase::Opening);
 }
 
 void ClipCover::CloseFilm() {
-    for (SoundSource* source : {m_tune.Get(), m_touches.Get()}) {
+    for (SoundSource* source : {m_tune.Get(), m_touchSounds.Get()}) {
         AudioController::RemoveAudioSource(*source, AudioType::SFX);
         source->Stop();
     }
-    go_around->SetActive(false);
-    m_stage->Close();
+    go_controls->SetActive(false);
+    m_filmPlayer->Close();
     m_pictures.reset();
 }
 
@@ -197,7 +197,7 @@ void ClipCover::StepFilm(double step) {
     if (b_isAsking || (m_phase != Phase::Opening && m_phase != Phase::Playing && m_phase != Phase::Finished)) return;
     const double length = m_film.m_info->seconds;
     d_second = std::min(d_second + step, length);
-    m_stage->Show(d_second);
+    m_filmPlayer->Show(d_second);
     if (m_phase == Phase::Finished) {
         if (f_phaseSeconds >= CHECK_MARK_SECONDS) Enter(Phase::Closing);
         return;
@@ -205,7 +205,7 @@ void ClipCover::StepFilm(double step) {
     if (d_second < length) return;
     if (!m_film.b_isForReward) return Enter(Phase::Closing);
     Earn();
-    m_touches->PlayOneShot(Resources::Load<SoundClip>("sounds/achievement_done"));
+    m_touchSounds->PlayOneShot(Resources::Load<SoundClip>("sounds/achievement_done"));
     Enter(Phase::Finished);
 }
 
@@ -222,7 +222,7 @@ void ClipCover::NotifyClosed() {
 
 void ClipCover::HandleInput() {
     if (m_phase != Phase::Playing && m_phase != Phase::Finished) return;
-    m_hands->OnFrame();
+    m_uiCamera->OnFrame();
     if (Input::WentDown(Key::Escape)) return PressClose();
     if (Input::TypedText() != "\n") return;
     if (b_isAsking) return ShowQuestion(false);
@@ -232,7 +232,7 @@ void ClipCover::HandleInput() {
 void ClipCover::TouchFilm(Vec2 at) {
     if (m_phase == Phase::Finished) return Leave();
     if (m_phase != Phase::Playing || b_isAsking) return;
-    m_stage->Touch(at);
+    m_filmPlayer->Touch(at);
     if (!std::exchange(b_isTouched, true)) CallIfSet(m_film.m_onTouched);
 }
 
@@ -247,7 +247,7 @@ void ClipCover::ShowQuestion(bool isAsking) {
     b_isAsking = isAsking;
     go_question->SetActive(isAsking);
     m_tune->SetPaused(isAsking);
-    m_touches->SetPaused(isAsking);
+    m_touchSounds->SetPaused(isAsking);
 }
 
 void ClipCover::Leave() {

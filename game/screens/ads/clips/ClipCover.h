@@ -82,14 +82,14 @@ private:
     double d_second = 0;  // position in the film
     bool b_hasBegun = false, b_isAsking = false, b_isTouched = false, b_isEarned = false, b_isCloseReported = false;
 
-    Ref<SceneObject> go_view, go_film, go_around, go_pill, go_question;
+    Ref<SceneObject> go_view, go_film, go_controls, go_pill, go_question;
     Ref<Camera> m_camera;
-    Ref<UiCamera> m_hands;
+    Ref<UiCamera> m_uiCamera;
     Ref<ScaleWithResolution> m_fit;
     Ref<Curtain> m_curtain;
-    Ref<FilmPlayer> m_stage;
+    Ref<FilmPlayer> m_filmPlayer;
     Ref<ClipScene> m_scene;
-    Ref<SoundSource> m_tune, m_touches;
+    Ref<SoundSource> m_tune, m_touchSounds;
     Ref<Label> lbl_pill;
     Ref<SpriteWidget> spr_ring, spr_close, spr_sign;
     Ref<Button> btn_close, btn_stay, btn_stop;

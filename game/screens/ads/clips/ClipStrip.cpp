@@ -15,34 +15,34 @@ REGISTER_COMPONENT(ClipStrip);
 
 void ClipStrip::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("stage", m_stage);
+    binder.Field("stage", m_filmPlayer);
 }
 
 void ClipStrip::OnCreate() {
-    AudioController::RegisterAudioSource(*m_stage->Object().Get<SoundSource>(), AudioType::SFX);
-    m_stage->Object().Get<ClipScene>()->m_onPress = [this](Vec2 at) { m_stage->Touch(at); };
+    AudioController::RegisterAudioSource(*m_filmPlayer->Object().Get<SoundSource>(), AudioType::SFX);
+    m_filmPlayer->Object().Get<ClipScene>()->m_onPress = [this](Vec2 at) { m_filmPlayer->Touch(at); };
 }
 
 void ClipStrip::OnDestroy() {
-    if (m_stage) AudioController::RemoveAudioSource(*m_stage->Object().Get<SoundSource>(), AudioType::SFX);
+    if (m_filmPlayer) AudioController::RemoveAudioSource(*m_filmPlayer->Object().Get<SoundSource>(), AudioType::SFX);
 }
 
 void ClipStrip::OnFrame() {
-    constexpr double PICTURES_PER_SECOND = 30;
+    constexpr double FRAMES_PER_SECOND = 30;
     if (Screen::Width() != i_screenWidth || Screen::Height() != i_screenHeight) Fit();
     d_second += Clock::FrameTime();
-    const int picture = static_cast<int>(d_second * PICTURES_PER_SECOND);
-    if (std::exchange(i_picture, picture) != picture) m_stage->Show(d_second);
+    const int picture = static_cast<int>(d_second * FRAMES_PER_SECOND);
+    if (std::exchange(i_shownFrame, picture) != picture) m_filmPlayer->Show(d_second);
 }
 
 // Uses the banner height of the current screen, converted to local units. The screen is two world units high.
 void ClipStrip::Fit() {
     i_screenWidth = Screen::Width();
     i_screenHeight = Screen::Height();
-    i_picture = -1;  // draw the film again at its new size
+    i_shownFrame = -1;  // draw the film again at its new size
     const float pixels = static_cast<float>(BannerSize::Height(Device::DotsPerInch(), i_screenHeight));
     const float screen = 2 / Object().Scale().y, height = screen * pixels / static_cast<float>(i_screenHeight);
-    m_stage->Object().SetLocalPosition({0, (screen - height) / 2});
-    m_stage->OpenStrip(height);
-    m_stage->Object().Get<Collider>()->v2_size = {screen * Screen::Aspect(), height};
+    m_filmPlayer->Object().SetLocalPosition({0, (screen - height) / 2});
+    m_filmPlayer->OpenStrip(height);
+    m_filmPlayer->Object().Get<Collider>()->v2_size = {screen * Screen::Aspect(), height};
 }

@@ -16,8 +16,8 @@ public:
 private:
     void Fit();
 
-    Ref<FilmPlayer> m_stage;
+    Ref<FilmPlayer> m_filmPlayer;
     int i_screenWidth = 0, i_screenHeight = 0;  // at the last Fit()
-    int i_picture = -1;
+    int i_shownFrame = -1;
     double d_second = 0;
 };

@@ -38,7 +38,7 @@ void ClipThread::After(double seconds, const void* owner, Action action, bool is
 void ClipThread::Cancel(const void* owner) {
     std::unique_lock lock(m_lock);
     std::erase_if(l_items, [owner](const Item& item) { return item.m_owner == owner; });
-    m_changed.wait(lock, [&] { return !b_isRunning || m_running != owner; });
+    m_changed.wait(lock, [&] { return !b_isRunning || m_runningOwner != owner; });
 }
 
 bool ClipThread::HasPending() {
@@ -58,10 +58,10 @@ void ClipThread::RunDue() {
 void ClipThread::RunPending() {
     std::unique_lock lock(m_lock);
     if (!m_thread.joinable()) return;
-    b_paysAll = true;
+    b_runsOwedNow = true;
     NotifyChange();
     m_changed.wait(lock, [this] { return !b_isRunning && FindNext() == l_items.end(); });
-    b_paysAll = false;
+    b_runsOwedNow = false;
 }
 
 void ClipThread::Stop() {
@@ -74,9 +74,9 @@ void ClipThread::Stop() {
 
 std::vector<ClipThread::Item>::iterator ClipThread::FindNext() {
     const auto earliest = std::ranges::min_element(
-        l_items, {}, [this](const Item& item) { return b_paysAll && item.b_isOwed ? -1 : item.d_due; });
+        l_items, {}, [this](const Item& item) { return b_runsOwedNow && item.b_isOwed ? -1 : item.d_due; });
     const bool isDue =
-        earliest != l_items.end() && ((b_paysAll && earliest->b_isOwed) || earliest->d_due <= Now() + SLACK);
+        earliest != l_items.end() && ((b_runsOwedNow && earliest->b_isOwed) || earliest->d_due <= Now() + SLACK);
     return isDue ? earliest : l_items.end();
 }
 
@@ -101,7 +101,7 @@ bool ClipThread::RunNext(std::unique_lock<std::mutex>& lock) {
     l_items.erase(next);
     b_isRunning = true;
     b_isOwedRunning = item.b_isOwed;
-    m_running = item.m_owner;
+    m_runningOwner = item.m_owner;
     lock.unlock();
     try {
         item.m_action();

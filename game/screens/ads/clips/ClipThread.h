@@ -43,10 +43,10 @@ private:
     std::condition_variable_any m_changed;
     std::vector<Item> l_items;  // in insertion order; the due action with the earliest time runs first
     bool b_isRunning = false;   // true while an action runs, outside the lock
-    const void* m_running = nullptr;
+    const void* m_runningOwner = nullptr;
     bool b_isOwedRunning = false;
     bool b_isManual = false;
-    bool b_paysAll = false;
+    bool b_runsOwedNow = false;
     int i_changes = 0;  // change counter, to wake up the thread
     double d_now = 0;   // time of the manual clock
     std::jthread m_thread;

@@ -149,7 +149,7 @@ private:
     Ref<TweenColor> tc_bg;
     Ref<CrossPromotionViewBtn> btn_previousPage, btn_nextPage;
     Ref<SceneObject> tran_hide, tran_start, tran_end;  // positions of the drawer: hidden, collapsed, expanded
-    Ref<SceneObject> m_rest;                           // the one where it is, unless it moves
+    Ref<SceneObject> m_currentPlace;                   // the one where it is, unless it moves
 
     State currentState = State::Disable, previousState = State::Disable;
     int i_changes = 0;  // counts state changes, so that a waiting slide can detect a newer one

@@ -30,9 +30,9 @@ Routine CrossPromotionViewController::setCPState(State cpvs, bool showQuit, bool
     co_await NextFrame{};
     if (change != i_changes) co_return;
     if (cpvs != State::Disable && IsAway(from)) {
-        constexpr float PATIENCE = 0.4f;  // seconds to wait for pictures that are downloaded
+        constexpr float DOWNLOAD_TIMEOUT = 0.4f;  // seconds to wait for pictures that are downloaded
         PrepareOffScreen();
-        for (float seconds = 0; seconds < PATIENCE && !IsFilled(); seconds += Clock::UnscaledFrameTime()) {
+        for (float seconds = 0; seconds < DOWNLOAD_TIMEOUT && !IsFilled(); seconds += Clock::UnscaledFrameTime()) {
             co_await NextFrame{};
             if (change != i_changes) co_return;
         }
@@ -43,7 +43,7 @@ Routine CrossPromotionViewController::setCPState(State cpvs, bool showQuit, bool
 // Activates the drawer out of sight, so that it is never visible while empty or at its previous position.
 void CrossPromotionViewController::PrepareOffScreen() {
     tt_page->SetEnabled(false);  // the last slide may have been interrupted
-    m_rest = nullptr;
+    m_currentPlace = nullptr;
     tt_page->Object().SetPosition(tran_hide->Position());
     go_cpRoot->SetActive(true);
     const bool isFull = currentState == State::FullScreenCP;
@@ -142,9 +142,9 @@ void CrossPromotionViewController::playCPView(SceneObject* t_from, SceneObject* 
     tt_page->to = t_to;
     tt_page->duration = duration;
     // Set before the first step, because a long frame can complete the slide in one step.
-    m_rest = nullptr;
+    m_currentPlace = nullptr;
     tt_page->SetOnFinished([this, disableAfter, t_to] {
-        m_rest = t_to;
+        m_currentPlace = t_to;
         if (disableAfter) go_cpRoot->SetActive(false);
     });
     tt_page->ResetToBeginning();
@@ -153,7 +153,7 @@ void CrossPromotionViewController::playCPView(SceneObject* t_from, SceneObject* 
 
 // Its place moves when the window changes.
 void CrossPromotionViewController::OnLateFrame() {
-    if (m_rest) tt_page->Object().SetPosition(m_rest->Position());
+    if (m_currentPlace) tt_page->Object().SetPosition(m_currentPlace->Position());
 }
 
 void CrossPromotionViewController::playCPBG(bool _forward) {

@@ -17,6 +17,6 @@ void ConnectingComponent::OnBeginShow() {
 }
 
 void ConnectingComponent::Touch() {
-    constexpr double PATIENCE = 5;
-    if (Clock::GameTime() - showTime > PATIENCE) UIController::Instance->RemoveAllViews(UIView::Connecting);
+    constexpr double DISMISS_DELAY = 5;
+    if (Clock::GameTime() - showTime > DISMISS_DELAY) UIController::Instance->RemoveAllViews(UIView::Connecting);
 }

@@ -27,12 +27,12 @@ void PricePill::ShowGems(int price) {
 
 void PricePill::OnLateFrame() {
     const PlayerData& player = PlayerData::Instance();
-    if (m_purse != std::pair{player.i_coins, player.i_Ticket}) Refresh();
+    if (m_shownBalance != std::pair{player.i_coins, player.i_Ticket}) Refresh();
 }
 
 void PricePill::Refresh() {
     const PlayerData& player = PlayerData::Instance();
-    m_purse = {player.i_coins, player.i_Ticket};
+    m_shownBalance = {player.i_coins, player.i_Ticket};
     if (s_pack.empty() && i_gems == 0) return Show(Texts::Get("free"), "", true);
     if (s_pack.empty()) return Show(Format::Number(i_gems, "N0"), "icon_gem", player.i_coins >= i_gems);
     const auto offer = IAPController::getStoreKitProductByID(s_pack);

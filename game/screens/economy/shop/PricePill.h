@@ -26,5 +26,5 @@ private:
 
     std::string s_pack;
     int i_gems = 0;
-    std::pair<int, int> m_purse;  // the player's gems and tickets at the last refresh
+    std::pair<int, int> m_shownBalance;  // the player's gems and tickets at the last refresh
 };

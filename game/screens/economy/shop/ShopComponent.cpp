@@ -108,7 +108,7 @@ void ShopComponent::OnBeginShow() {
     if (page != EnumScroll::none) ScrollSoon(ShelfOf(page));
     initDailyDealsView();
     RefeshDailyDeals();
-    ShowTimeLeft(DealsOfTheDay::TicksLeft() / DealsOfTheDay::TICKS);
+    ShowTimeLeft(DealsOfTheDay::TicksLeft() / DealsOfTheDay::TICKS_PER_SECOND);
     if (page == EnumScroll::none) PopInCards();
     VantorController::ReportShopDailyDealsShow();
     FlurryController::Report_AdBtn_Show();

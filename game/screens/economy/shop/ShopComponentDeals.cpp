@@ -52,7 +52,7 @@ Routine ShopComponent::updateTime() {
     while (true) {
         if (PlayerData::Instance().tickes_dailyDealsEndTime == 0) RefreshEndTime();
         const int64_t left = DealsOfTheDay::TicksLeft();
-        if (isShowing()) ShowTimeLeft(left / DealsOfTheDay::TICKS);
+        if (isShowing()) ShowTimeLeft(left / DealsOfTheDay::TICKS_PER_SECOND);
         if (left == 0) RefreshDailyData();
         co_await RealSeconds{1};
     }

@@ -76,7 +76,7 @@ void ShopComponent::RefreshShopComponent() {
 // --- cards
 
 void ShopComponent::PopInCards() {
-    constexpr double APART = 0.03, SECONDS = 0.18;
+    constexpr double CARD_INTERVAL = 0.03, SECONDS = 0.18;
     constexpr float SMALL = 0.6f;
     static const Curve OVERSHOOT({{0, 0, 0, 3}, {0.7f, 1.15f, 0, 0}, {1, 1, 0, 0}});
     int place = 0;
@@ -85,7 +85,7 @@ void ShopComponent::PopInCards() {
             const Ref<SceneObject> ref = card;
             SetScale(ref, 0, 0);
             Sequence()
-                .AppendInterval(APART * ++place)
+                .AppendInterval(CARD_INTERVAL * ++place)
                 .Append(Tween::Float(SMALL, 1, SECONDS, [ref](float scale) { SetScale(ref, scale, scale); })
                             .SetEase(OVERSHOOT))
                 .AppendCallback([ref] { SetScale(ref, 1, 1); });
@@ -138,15 +138,17 @@ void ShopComponent::RefreshAnimated() {
 }
 
 void ShopComponent::TurnDealsOver() {
-    constexpr double HALF = 0.15;
+    constexpr double HALF_TURN_SECONDS = 0.15;
     for (const auto& card : btnAd) {
         if (!card) continue;
         const Ref<SceneObject> ref = &card->Object();
         const auto widen = [ref](float width) { SetScale(ref, width, 1); };
-        Sequence().Append(Tween::Float(1, 0, HALF, widen)).Append(Tween::Float(0, 1, HALF, widen));
+        Sequence()
+            .Append(Tween::Float(1, 0, HALF_TURN_SECONDS, widen))
+            .Append(Tween::Float(0, 1, HALF_TURN_SECONDS, widen));
     }
     const auto wait = [](ShopComponent* self) -> Routine {
-        co_await RealSeconds{HALF};
+        co_await RealSeconds{HALF_TURN_SECONDS};
         self->ShowDeals();
     };
     StartRoutine(wait(this), "TurnDealsOver");

@@ -44,7 +44,7 @@ void ShopDailyDealsBtn::Bind(Binder& binder) {
 }
 
 void ShopDailyDealsBtn::Init(const DailyDeals& deal) {
-    i_deal = deal.Index;
+    i_dealIndex = deal.Index;
     i_price = deal.Price;
     const auto look = std::ranges::find(LOOKS, std::string_view(deal.Item), &Look::s_item);
     if (look == std::end(LOOKS)) return;
@@ -69,7 +69,7 @@ void ShopDailyDealsBtn::BoughtItem(bool isBought) {
 
 bool ShopDailyDealsBtn::BuyItem() {
     std::vector<DailyDeals>& today = DealsOfTheDay::Today();
-    const auto deal = std::ranges::find(today, i_deal, &DailyDeals::Index);
+    const auto deal = std::ranges::find(today, i_dealIndex, &DailyDeals::Index);
     const bool isAsShown = deal != today.end() && deal->Price == i_price;  // the card turns over after midnight
     if (!isAsShown || deal->Selected) return false;
 

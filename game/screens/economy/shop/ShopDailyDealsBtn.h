@@ -29,5 +29,5 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    int i_deal = 0, i_price = 0;  // of the displayed deal, to detect that the deals have changed
+    int i_dealIndex = 0, i_price = 0;  // of the displayed deal, to detect that the deals have changed
 };

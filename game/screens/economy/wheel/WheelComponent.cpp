@@ -118,11 +118,11 @@ void WheelComponent::SetVideoRequested(bool isAsked) {
 
 // Unlocks the wheel if no video is showing after a second.
 void WheelComponent::OnFrame() {
-    constexpr float PATIENCE = 1;
+    constexpr float VIDEO_START_TIMEOUT = 1;
     GenericMenuViewComponent::OnFrame();
     if (!b_isVideoAsked || AdsController::b_showingAds_inc) return;
     f_sinceAsked += Clock::UnscaledFrameTime();
-    if (f_sinceAsked > PATIENCE) b_isVideoAsked = false;
+    if (f_sinceAsked > VIDEO_START_TIMEOUT) b_isVideoAsked = false;
 }
 
 // --- it turns
@@ -147,13 +147,13 @@ void WheelComponent::RemoveCallbacks() {
 // --- panel for a won tool
 
 void WheelComponent::ShowAskPanel(Action yes, Action no, int propCount) {
-    constexpr int MAXIMUM = 99;
+    constexpr int MAX_HELD_TOOLS = 99;
     yes = Once(std::move(yes));
     btn_yes->SetCallback(yes);
     btn_no->SetCallback(Once(std::move(no)));
     OpenPanel(true, true, false, std::move(yes));
-    lbl_propUseTip->SetActive(propCount < MAXIMUM);
-    lbl_propOverTip->SetActive(propCount >= MAXIMUM);
+    lbl_propUseTip->SetActive(propCount < MAX_HELD_TOOLS);
+    lbl_propOverTip->SetActive(propCount >= MAX_HELD_TOOLS);
     const std::string held = Format::Number(propCount, "N0");
     lbl_propOverTip->Get<Label>()->SetText(Format::Text(::Texts::Get("wheel_tool_over"), held));
 }

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(WheelLamps);
 namespace {
 
 constexpr int LAMPS = 24;
-constexpr float APART = 360.0f / LAMPS;
+constexpr float DEGREES_PER_LAMP = 360.0f / LAMPS;
 
 float Wave(float turns) { return 0.5f - 0.5f * std::cos(turns * 2 * std::numbers::pi_v<float>); }
 
@@ -30,7 +30,7 @@ void WheelLamps::OnCreate() {
     const Vec3 first = template_lamp->LocalPosition();
     for (int i = 0; i < LAMPS; ++i) {
         SceneObject& lamp = i == 0 ? *template_lamp : template_lamp->Copy(&Object());
-        const Quat turn = Quat::FromEuler({0, 0, APART * static_cast<float>(i)});
+        const Quat turn = Quat::FromEuler({0, 0, DEGREES_PER_LAMP * static_cast<float>(i)});
         lamp.SetLocalPosition(turn * first);
         l_lamps.push_back({.m_bulb = lamp.Get<SpriteWidget>(),
                            .m_glow = lamp.Child(0)->Get<SpriteWidget>(),
@@ -51,7 +51,7 @@ void WheelLamps::OnDisable() { AudioController::RemoveAudioSource(*sfx, AudioTyp
 // The pointer releases a peg slightly after the top.
 int WheelLamps::PassedPegs() const {
     constexpr float BEYOND = 3;
-    return static_cast<int>(std::floor((wheel->board->f_angle + BEYOND) / APART));
+    return static_cast<int>(std::floor((wheel->board->f_angle + BEYOND) / DEGREES_PER_LAMP));
 }
 
 void WheelLamps::PassPegs(float frameTime) {
@@ -67,11 +67,11 @@ void WheelLamps::PassPegs(float frameTime) {
 
 // Ticks get louder as the wheel slows down.
 void WheelLamps::Tick() {
-    constexpr float MIN_TICK_INTERVAL = 1.0f / 16, QUIETEST = 0.25f, FAST = 700;
+    constexpr float MIN_TICK_INTERVAL = 1.0f / 16, MIN_TICK_VOLUME = 0.25f, FAST = 700;
     if (f_sinceTick < MIN_TICK_INTERVAL) return;
     f_sinceTick = 0;
     const float speed = Maths::Clamp01(std::abs(wheel->board->f_velocity) / FAST);
-    sfx->SetVolume(Maths::Lerp(1.0f, QUIETEST, speed));
+    sfx->SetVolume(Maths::Lerp(1.0f, MIN_TICK_VOLUME, speed));
     sfx->PlayOneShot(m_tick);
 }
 
@@ -84,25 +84,26 @@ float WheelLamps::CelebrationBrightness() const {
 }
 
 float WheelLamps::Brightness(size_t index) const {
-    constexpr float BREATH = 1.2f, DIM = 0.2f, RING = 500, FULL = 900;
+    constexpr float BREATH = 1.2f, DIM = 0.2f, MIN_RING_SPEED = 500, MAX_RING_SPEED = 900;
     const WheelBoardController& board = *wheel->board;
     if (board.b_finished) return std::max(l_lamps[index].f_flash, CelebrationBrightness());
     if (board.f_velocity == 0) return DIM + 0.8f * Wave(f_time / BREATH + 0.5f * static_cast<float>(index % 2));
-    const float ring = Maths::Clamp01((std::abs(board.f_velocity) - RING) / (FULL - RING));
+    const float ring =
+        Maths::Clamp01((std::abs(board.f_velocity) - MIN_RING_SPEED) / (MAX_RING_SPEED - MIN_RING_SPEED));
     return std::max({DIM, ring, l_lamps[index].f_flash});
 }
 
 void WheelLamps::OnFrame() {
-    constexpr float FADE = 0.3f, OFF = 0.45f;
+    constexpr float FLASH_FADE_SECONDS = 0.3f, UNLIT_SHADE = 0.45f;
     const float frameTime = Clock::UnscaledFrameTime();
     f_time += frameTime;
     f_sinceLanding = wheel->board->b_finished ? f_sinceLanding + frameTime : 0;
     PassPegs(frameTime);
     for (size_t i = 0; i < l_lamps.size(); ++i) {
         Lamp& lamp = l_lamps[i];
-        const float light = Brightness(i), shade = Maths::Lerp(OFF, 1.0f, light);
+        const float light = Brightness(i), shade = Maths::Lerp(UNLIT_SHADE, 1.0f, light);
         lamp.m_bulb->SetColour({lamp.m_colour.r * shade, lamp.m_colour.g * shade, lamp.m_colour.b * shade, 1});
         lamp.m_glow->SetColour({lamp.m_colour.r, lamp.m_colour.g, lamp.m_colour.b, light});
-        lamp.f_flash = std::max(0.0f, lamp.f_flash - frameTime / FADE);
+        lamp.f_flash = std::max(0.0f, lamp.f_flash - frameTime / FLASH_FADE_SECONDS);
     }
 }

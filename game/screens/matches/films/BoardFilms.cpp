@@ -14,18 +14,18 @@ FilmTown UsualTown() {
 
 // Reverses the opponents' swipes for three seconds.
 void Quiller(Film& film) {
-    constexpr double TURNS = 2.3, FIRST = 3.7, SECOND = 5.3;
+    constexpr double TURNS = 2.3, FIRST_SWIPE_TIME = 3.7, SECOND_SWIPE_TIME = 5.3;
     static const FilmTown own = UsualTown().Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL);
     static const FilmTown other = FilmTown(". . 2 4 / . 3 . 5 / . . 1 1 / . 2 . 3")
-                                      .Swipe(FIRST, MoveDirection::LEFT)
-                                      .Put(FIRST + FilmTown::SLIDE_SECONDS, {3, 0}, 1)
-                                      .Swipe(SECOND, MoveDirection::DOWN)
-                                      .Put(SECOND + FilmTown::SLIDE_SECONDS, {3, 3}, 1);
+                                      .Swipe(FIRST_SWIPE_TIME, MoveDirection::LEFT)
+                                      .Put(FIRST_SWIPE_TIME + FilmTown::SLIDE_SECONDS, {3, 0}, 1)
+                                      .Swipe(SECOND_SWIPE_TIME, MoveDirection::DOWN)
+                                      .Put(SECOND_SWIPE_TIME + FilmTown::SLIDE_SECONDS, {3, 3}, 1);
     SkillFilmScene table(film);
     table.Show(own, other);
 
     // The arrows around the opponent's board turn in place.
-    film.Within(SkillFilmScene::OTHER, [&] {
+    film.Within(SkillFilmScene::OTHER_POSE, [&] {
         const float spell = film.Progress(TURNS - 0.2, TURNS);
         constexpr Vec2 SIDES[] = {{4.5f, 1.5f}, {1.5f, 4.5f}, {-1.5f, 1.5f}, {1.5f, -1.5f}};
         for (int i = 0; i < 4; ++i) {
@@ -40,39 +40,41 @@ void Quiller(Film& film) {
         const float shown = Motion::Pop(film.Progress(TURNS, TURNS + 0.4));
         if (shown > 0) film.Show("mirror", {.at = {0, 250}, .scale = 3.0f * shown});
     });
-    table.Fly("fx_star", SkillFilmScene::OwnCellPosition(SkillFilmScene::MERGED_CELL), SkillFilmScene::OTHER.at,
+    table.Fly("fx_star", SkillFilmScene::OwnCellPosition(SkillFilmScene::MERGED_CELL), SkillFilmScene::OTHER_POSE.at,
               SkillFilmScene::USED_UP_TIME, TURNS, 0.6f, VIOLET);
-    table.Swipe(SkillFilmScene::OTHER, {1, 0}, FIRST);
-    table.Swipe(SkillFilmScene::OTHER, {0, 1}, SECOND);
+    table.Swipe(SkillFilmScene::OTHER_POSE, {1, 0}, FIRST_SWIPE_TIME);
+    table.Swipe(SkillFilmScene::OTHER_POSE, {0, 1}, SECOND_SWIPE_TIME);
     table.ShowOpening();
 }
 REGISTER_FILM(skill_c2, Quiller);
 
 // The opponent's level 7 is used up. Ysolde's stays, and her board grows to 25 cells.
 void Ysolde(Film& film) {
-    constexpr double GROWS = 2.7, AGAIN = 5.2;
-    static const FilmTown own =
-        UsualTown().Enlarge(GROWS).Swipe(AGAIN, MoveDirection::UP).Put(AGAIN + FilmTown::SLIDE_SECONDS, {1, 0}, 2);
+    constexpr double GROWS = 2.7, SECOND_SWIPE_TIME = 5.2;
+    static const FilmTown own = UsualTown()
+                                    .Enlarge(GROWS)
+                                    .Swipe(SECOND_SWIPE_TIME, MoveDirection::UP)
+                                    .Put(SECOND_SWIPE_TIME + FilmTown::SLIDE_SECONDS, {1, 0}, 2);
     static const FilmTown other = FilmTown("2 1 . 4 / 3 . . 1 / 6 . . 6 / 1 . 3 2")
                                       .Swipe(SkillFilmScene::SWIPE_TIME, MoveDirection::RIGHT)
                                       .Put(SkillFilmScene::MERGE_TIME, {0, 1}, 1)
                                       .Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL);
     SkillFilmScene table(film);
-    other.Show(film, table.m_other, SkillFilmScene::OTHER_SEAT, SkillFilmScene::OTHER);
+    other.Show(film, table.m_otherTheme, SkillFilmScene::OTHER_SEAT, SkillFilmScene::OTHER_POSE);
     // The larger board is scaled down to fit on the same mat.
     const float grown = Motion::SmoothStep(film.Progress(GROWS - 0.1, GROWS + 0.4));
-    const float scale = SkillFilmScene::OWN.scale * (1 - 0.2f * grown);
-    const Pose board{.at = SkillFilmScene::OWN.at - Vec2{0, 40 * scale * grown}, .scale = scale};
-    own.Show(film, table.m_own, SkillFilmScene::OWN_SEAT, board);
+    const float scale = SkillFilmScene::OWN_POSE.scale * (1 - 0.2f * grown);
+    const Pose board{.at = SkillFilmScene::OWN_POSE.at - Vec2{0, 40 * scale * grown}, .scale = scale};
+    own.Show(film, table.m_ownTheme, SkillFilmScene::OWN_SEAT, board);
     table.Burst(SkillFilmScene::OtherCellPosition(SkillFilmScene::MERGED_CELL), SkillFilmScene::USED_UP_TIME,
                 Colour::Hex(0xC4CBD5), 0.6f);
     const Vec2 seven = board.at + (FilmTown::CellPosition(SkillFilmScene::MERGED_CELL) + Vec2{0, 45}) * scale;
     const float kept = std::min(film.Progress(SkillFilmScene::USED_UP_TIME, SkillFilmScene::USED_UP_TIME + 0.3),
-                                1 - film.Progress(AGAIN - 0.3, AGAIN));
+                                1 - film.Progress(SECOND_SWIPE_TIME - 0.3, SECOND_SWIPE_TIME));
     if (kept > 0)
         film.Glow("fx_rays",
                   {.at = seven, .scale = 0.5f, .turn = film.Sway(9, 40), .alpha = 0.6f * kept, .tint = GOLD});
-    table.Swipe(SkillFilmScene::OWN, {0, 1}, AGAIN);
+    table.Swipe(SkillFilmScene::OWN_POSE, {0, 1}, SECOND_SWIPE_TIME);
     table.ShowOpening();
 }
 REGISTER_FILM(skill_c7, Ysolde);
@@ -91,8 +93,8 @@ void Lunard(Film& film) {
         return Pose{.at = from.at + across + Vec2{side * 80 * Motion::Arc(way), 46 * high},
                     .scale = std::lerp(from.scale, to.scale, way) * (1 + 0.08f * high)};
     };
-    const Pose mine = pose(SkillFilmScene::OWN, SkillFilmScene::OTHER, -1),
-               his = pose(SkillFilmScene::OTHER, SkillFilmScene::OWN, 1);
+    const Pose mine = pose(SkillFilmScene::OWN_POSE, SkillFilmScene::OTHER_POSE, -1),
+               his = pose(SkillFilmScene::OTHER_POSE, SkillFilmScene::OWN_POSE, 1);
     for (const Pose& town : {mine, his}) {
         film.Show("fx_disc", {.at = town.at - Vec2{0, 70 * high},
                               .scale = 7 * town.scale,
@@ -101,12 +103,12 @@ void Lunard(Film& film) {
                               .tint = Colour::Hex(0x1B2338)});
     }
     // Draws the nearer town last.
-    const auto showMine = [&] { own.Show(film, table.m_own, SkillFilmScene::OWN_SEAT, mine); };
+    const auto showMine = [&] { own.Show(film, table.m_ownTheme, SkillFilmScene::OWN_SEAT, mine); };
     if (way >= 0.5f) showMine();
-    other.Show(film, table.m_other, SkillFilmScene::OTHER_SEAT, his);
+    other.Show(film, table.m_otherTheme, SkillFilmScene::OTHER_SEAT, his);
     if (way < 0.5f) showMine();
-    table.Burst(SkillFilmScene::OWN.at, LAND + 0.25, VIOLET, 2.2f);
-    table.Burst(SkillFilmScene::OTHER.at, LAND + 0.25, VIOLET, 1.4f);
+    table.Burst(SkillFilmScene::OWN_POSE.at, LAND + 0.25, VIOLET, 2.2f);
+    table.Burst(SkillFilmScene::OTHER_POSE.at, LAND + 0.25, VIOLET, 1.4f);
     table.ShowOpening();
 }
 REGISTER_FILM(skill_c8, Lunard);

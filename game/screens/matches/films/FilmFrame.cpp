@@ -21,23 +21,23 @@ void FilmFrame::Open(FilmFunction film) {
     }
     panel.SetClips(true);
     panel.SetClipRegion({}, {SkillFilmScene::WIDTH, SkillFilmScene::HEIGHT});
-    m_play = film;
-    l_pictures = SkillFilmScene::Pictures();
-    for (const Atlas* atlas : l_pictures) atlas->GetTexture()->ReadAhead();
-    m_film.Open(Object(), l_pictures);
+    m_filmFunction = film;
+    l_atlases = SkillFilmScene::Pictures();
+    for (const Atlas* atlas : l_atlases) atlas->GetTexture()->ReadAhead();
+    m_film.Open(Object(), l_atlases);
 }
 
 bool FilmFrame::IsReady() const {
-    return std::ranges::all_of(l_pictures, [](const Atlas* atlas) { return atlas->GetTexture()->IsRead(); });
+    return std::ranges::all_of(l_atlases, [](const Atlas* atlas) { return atlas->GetTexture()->IsRead(); });
 }
 
 void FilmFrame::OnFrame() {
-    if (!m_play || (d_second == 0 && !IsReady())) return;
+    if (!m_filmFunction || (d_second == 0 && !IsReady())) return;
     d_second = std::fmod(d_second + Clock::UnscaledFrameTime(), SkillFilmScene::SECONDS);
-    m_film.Play(m_play, d_second, SkillFilmScene::WIDTH / 2.0f, SkillFilmScene::HEIGHT / 2.0f);
+    m_film.Play(m_filmFunction, d_second, SkillFilmScene::WIDTH / 2.0f, SkillFilmScene::HEIGHT / 2.0f);
 }
 
 void FilmFrame::OnDestroy() {
-    if (m_play && IsReady())
+    if (m_filmFunction && IsReady())
         SkillFilmScene::ReleasePictures();  // releasing pictures that are still loading would block
 }

@@ -21,7 +21,7 @@ private:
     bool IsReady() const;
 
     Film m_film;
-    FilmFunction m_play = nullptr;
-    std::vector<Atlas*> l_pictures;
+    FilmFunction m_filmFunction = nullptr;
+    std::vector<Atlas*> l_atlases;
     double d_second = 0;
 };

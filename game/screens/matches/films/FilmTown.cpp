@@ -18,8 +18,8 @@ const FilmTheme& FilmTheme::Of(const std::string& theme) {
 
     FilmTheme& made = (*known)[theme];
     const ResourceController& pictures = *ResourceController::Instance;
-    made.m_land = Atlas::FindSprite("cards/card_" + theme);
-    made.m_empty = pictures.GetTileBaseSprite(theme);
+    made.m_landscape = Atlas::FindSprite("cards/card_" + theme);
+    made.m_emptyCell = pictures.GetTileBaseSprite(theme);
     for (size_t level = 1; level < made.l_building.size(); ++level) {
         made.l_ground[level] = pictures.GetTileSprite(theme, static_cast<int>(level));
         made.l_building[level] = pictures.GetBuildingSprite(theme, static_cast<int>(level));
@@ -120,7 +120,7 @@ FilmTown& FilmTown::Enlarge(double second) {
 // --- drawing
 
 void FilmTown::Show(Film& film, const FilmTheme& theme, int seat, const Pose& pose) const {
-    constexpr float ABOVE = 72;  // distance of a picture's centre above the centre of its cell
+    constexpr float CELL_OFFSET = 72;  // distance of a picture's centre above the centre of its cell
     const double now = film.Second();
     const bool isEnlarged = d_enlarged != NEVER;
     const int side = m_board.size_x - (isEnlarged && now < d_enlarged ? 1 : 0);
@@ -133,7 +133,8 @@ void FilmTown::Show(Film& film, const FilmTheme& theme, int seat, const Pose& po
                 const double comes = d_enlarged + 0.07 * (std::min(x, y) + (x > y ? 0 : 1) * 0.5);
                 const float grown = isNew ? Motion::Pop(film.Progress(comes, comes + 0.3)) : 1;
                 if (isNew && now <= comes) continue;
-                film.Show(theme.m_empty, {.at = CellPosition(Cell{x, y}) + Vec2{0, ABOVE * grown}, .scale = grown});
+                film.Show(theme.m_emptyCell,
+                          {.at = CellPosition(Cell{x, y}) + Vec2{0, CELL_OFFSET * grown}, .scale = grown});
             }
         }
 
@@ -160,7 +161,7 @@ void FilmTown::Show(Film& film, const FilmTheme& theme, int seat, const Pose& po
 }
 
 void FilmTown::Draw(Film& film, const Piece& piece, const FilmTheme& theme, int seat) const {
-    constexpr float ABOVE = 72;
+    constexpr float CELL_OFFSET = 72;
     const auto slid = Motion::EaseOut(film.Progress(piece.d_from, piece.d_from + SLIDE_SECONDS));
     const float appeared = film.Progress(piece.d_from, piece.d_from + APPEAR_SECONDS);
     float size = 1;
@@ -169,7 +170,7 @@ void FilmTown::Draw(Film& film, const Piece& piece, const FilmTheme& theme, int 
     if (piece.b_shrinks) size *= 1 - Motion::EaseIn(film.Progress(piece.d_until, piece.d_until + APPEAR_SECONDS));
     const Vec2 cell = piece.v2_from + (piece.v2_to - piece.v2_from) * slid;
     film.Within({.at = CellPosition(cell), .scale = size}, [&] {
-        const Pose standing{.at = {0, ABOVE}};
+        const Pose standing{.at = {0, CELL_OFFSET}};
         if (piece.i_level > 0) {
             const auto level = static_cast<size_t>(piece.i_level);
             film.Show(theme.l_ground[level], standing);

@@ -10,8 +10,8 @@
 
 // The sprites of a theme, looked up once and cached.
 struct FilmTheme {
-    const Sprite* m_land = nullptr;  // landscape
-    const Sprite* m_empty = nullptr;
+    const Sprite* m_landscape = nullptr;  // landscape
+    const Sprite* m_emptyCell = nullptr;
     std::array<const Sprite*, 17> l_ground{}, l_building{};  // by level
 
     static const FilmTheme& Of(const std::string& theme);

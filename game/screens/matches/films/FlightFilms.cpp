@@ -7,7 +7,7 @@ namespace {
 // A rocket circles the table. It does no damage.
 void Tolvaro(Film& film) {
     constexpr double STARTS = 2.1, ENDS = 6.8;
-    constexpr Vec2 PAD{236, 118}, MIDDLE{30, 6}, WAY{262, 176};
+    constexpr Vec2 PAD{236, 118}, RING_CENTRE{30, 6}, RING_RADII{262, 176};
     static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
                                     .Swipe(SkillFilmScene::SWIPE_TIME, MoveDirection::RIGHT)
                                     .Put(SkillFilmScene::MERGE_TIME, {1, 1}, 1)
@@ -15,7 +15,7 @@ void Tolvaro(Film& film) {
     static const FilmTown other("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2");
     SkillFilmScene table(film);
     const bool isFlying = film.Second() > STARTS && film.Second() < ENDS;
-    film.Within(SkillFilmScene::OWN, [&] {
+    film.Within(SkillFilmScene::OWN_POSE, [&] {
         film.Show("launch_pad", {.at = PAD + Vec2{0, 72}});
         if (!isFlying) film.Show("rocket_01", {.at = PAD + Vec2{0, 44}, .scale = 0.62f});
     });
@@ -25,8 +25,8 @@ void Tolvaro(Film& film) {
         const auto place = [&](double second) {
             const float way = Maths::Clamp01(static_cast<float>((second - STARTS) / (ENDS - STARTS)));
             const float turn = -0.45f + 4 * Maths::PI * Motion::SmoothStep(way);
-            const Vec2 ring = MIDDLE + Vec2{std::cos(turn) * WAY.x, std::sin(turn) * WAY.y};
-            const Vec2 pad = SkillFilmScene::OWN.at + (PAD + Vec2{0, 50}) * SkillFilmScene::OWN.scale;
+            const Vec2 ring = RING_CENTRE + Vec2{std::cos(turn) * RING_RADII.x, std::sin(turn) * RING_RADII.y};
+            const Vec2 pad = SkillFilmScene::OWN_POSE.at + (PAD + Vec2{0, 50}) * SkillFilmScene::OWN_POSE.scale;
             const float out = Motion::Plateau(way, 0.12f);
             return pad + (ring - pad) * out;
         };
@@ -37,7 +37,7 @@ void Tolvaro(Film& film) {
             film.Show("fx_puff", {.at = place(second), .scale = 0.16f + 0.3f * age, .alpha = 0.7f * (1 - age)});
         }
         const Vec2 now = place(film.Second()), next = place(film.Second() + 0.03);
-        const float heads = std::atan2(next.y - now.y, next.x - now.x) / Maths::DEGREES;
+        const float heads = std::atan2(next.y - now.y, next.x - now.x) / Maths::RADIANS_PER_DEGREE;
         film.Show("rocket_01", {.at = now, .scale = 0.5f, .turn = heads - 90});
     }
     table.ShowOpening();
@@ -64,7 +64,8 @@ void ShowBlot(Film& film, const Act& act) {
             SkillFilmScene::OtherCellPosition({act.target.x + 1 - cell % 3, act.target.y + 1 - cell / 3}) + Vec2{0, 16};
         for (int i = 0; i < PUFFS; ++i) {
             const float turn = static_cast<float>(i + cell) * 120 + 40 * static_cast<float>(film.Second());
-            const Vec2 off{std::cos(turn * Maths::DEGREES) * 13, std::sin(turn * Maths::DEGREES) * 8};
+            const Vec2 off{std::cos(turn * Maths::RADIANS_PER_DEGREE) * 13,
+                           std::sin(turn * Maths::RADIANS_PER_DEGREE) * 8};
             film.Show("fx_puff", {.at = at + off,
                                   .scale = 0.62f * Motion::Pop(seen),
                                   .turn = turn,
@@ -117,7 +118,7 @@ void Baszel(Film& film) {
         table.Burst(target, LANDING_TIME, act.tint, 0.8f);
         table.Burst(SkillFilmScene::OwnCellPosition(SkillFilmScene::MERGED_CELL) + Vec2{0, 26}, MERGE_TIME,
                     Colour::Hex(0xFFD24A), 0.8f);
-        table.Swipe(SkillFilmScene::OWN, {1, 0}, SWIPE_TIME);
+        table.Swipe(SkillFilmScene::OWN_POSE, {1, 0}, SWIPE_TIME);
         const float dark =
             std::max(1 - film.Progress(0, FADE_SECONDS), film.Progress(ACT_SECONDS - FADE_SECONDS, ACT_SECONDS));
         table.Fade(dark);

@@ -32,11 +32,13 @@ void SkillFilmScene::ReleasePictures() {
 }
 
 SkillFilmScene::SkillFilmScene(Film& film)
-    : m_film(film), m_own(FilmTheme::Of(ThemeController::GetTheme())), m_other(FilmTheme::Of(OpponentTheme())) {
+    : m_film(film),
+      m_ownTheme(FilmTheme::Of(ThemeController::GetTheme())),
+      m_otherTheme(FilmTheme::Of(OpponentTheme())) {
     // Stretched to show much ground and little sky.
-    film.Show(m_own.m_land, {.at = {0, 306}, .stretch = {1.45f, 1.75f}});
-    ShowMat(OTHER_SEAT, OTHER);
-    ShowMat(OWN_SEAT, OWN);
+    film.Show(m_ownTheme.m_landscape, {.at = {0, 306}, .stretch = {1.45f, 1.75f}});
+    ShowMat(OTHER_SEAT, OTHER_POSE);
+    ShowMat(OWN_SEAT, OWN_POSE);
 }
 
 void SkillFilmScene::ShowMat(int seat, const Pose& pose) {
@@ -44,13 +46,13 @@ void SkillFilmScene::ShowMat(int seat, const Pose& pose) {
 }
 
 void SkillFilmScene::Show(const FilmTown& own, const FilmTown& other) {
-    other.Show(m_film, m_other, OTHER_SEAT, OTHER);
-    own.Show(m_film, m_own, OWN_SEAT, OWN);
+    other.Show(m_film, m_otherTheme, OTHER_SEAT, OTHER_POSE);
+    own.Show(m_film, m_ownTheme, OWN_SEAT, OWN_POSE);
 }
 
 void SkillFilmScene::ShowOpening() {
     Burst(OwnCellPosition(MERGED_CELL) + Vec2{0, 26}, MERGE_TIME, Colour::Hex(0xFFD24A), 0.9f);
-    Swipe(OWN, {1, 0}, SWIPE_TIME);
+    Swipe(OWN_POSE, {1, 0}, SWIPE_TIME);
     constexpr double FADES = 0.25;
     Fade(std::max(1 - m_film.Progress(0, FADES), m_film.Progress(SECONDS - FADES, SECONDS)));
 }
@@ -62,12 +64,12 @@ void SkillFilmScene::Fade(float darkness) {
 }
 
 void SkillFilmScene::Swipe(const Pose& town, Vec2 way, double second) {
-    constexpr double COMES = 0.25, GOES = 0.45, LEAVES = 0.25;
-    const float seen =
-        m_film.Progress(second - GOES - COMES, second - GOES) * (1 - m_film.Progress(second, second + LEAVES));
+    constexpr double FADE_IN_SECONDS = 0.25, SWIPE_SECONDS = 0.45, FADE_OUT_SECONDS = 0.25;
+    const float seen = m_film.Progress(second - SWIPE_SECONDS - FADE_IN_SECONDS, second - SWIPE_SECONDS) *
+                       (1 - m_film.Progress(second, second + FADE_OUT_SECONDS));
     if (seen <= 0) return;
     const Vec2 run = Vec2{way.x - way.y, (way.x + way.y) / 2} * 80.0f;
-    const float gone = Motion::SmoothStep(m_film.Progress(second - GOES, second));
+    const float gone = Motion::SmoothStep(m_film.Progress(second - SWIPE_SECONDS, second));
     m_film.Within({.at = town.at, .scale = town.scale, .alpha = seen}, [&] {
         for (int i = 0; i < 10; ++i) {  // trail of the hand
             const float back = 0.07f * static_cast<float>(i);
@@ -91,7 +93,8 @@ void SkillFilmScene::Burst(Vec2 at, double second, const Colour& tint, float siz
             {.scale = 0.5f + 1.3f * Motion::EaseOut(way), .stretch = {1, 0.6f}, .alpha = 1 - way, .tint = tint});
         for (int i = 0; i < 9; ++i) {
             const float angle = static_cast<float>(i) * 40 + 360 * Motion::RandomFor(i) / 9;
-            const Vec2 out{std::cos(angle * Maths::DEGREES), std::sin(angle * Maths::DEGREES) * 0.7f};
+            const Vec2 out{std::cos(angle * Maths::RADIANS_PER_DEGREE),
+                           std::sin(angle * Maths::RADIANS_PER_DEGREE) * 0.7f};
             m_film.Glow("fx_star", {.at = out * (24 + 62 * Motion::EaseOut(way)) + Vec2{0, 20 * Motion::Arc(way)},
                                     .scale = 0.4f * (1 - way),
                                     .turn = angle,

@@ -8,7 +8,7 @@ class SkillFilmScene {
 public:
     static constexpr int WIDTH = 640, HEIGHT = 480;
     static constexpr double SECONDS = 7.8;  // duration of each film
-    static constexpr Pose OWN{.at = {-90, -92}, .scale = 0.64f}, OTHER{.at = {164, 92}, .scale = 0.43f};
+    static constexpr Pose OWN_POSE{.at = {-90, -92}, .scale = 0.64f}, OTHER_POSE{.at = {164, 92}, .scale = 0.43f};
     static constexpr int OWN_SEAT = 1, OTHER_SEAT = 2;
 
     // Each film begins with the same swipe to the right: two buildings merge into a level 7. By the rules it is used up
@@ -23,8 +23,8 @@ public:
     explicit SkillFilmScene(Film& film);  // draws the ground and both mats
 
     void Show(const FilmTown& own, const FilmTown& other);
-    static Vec2 OwnCellPosition(Cell cell) { return OWN.at + FilmTown::CellPosition(cell) * OWN.scale; }
-    static Vec2 OtherCellPosition(Cell cell) { return OTHER.at + FilmTown::CellPosition(cell) * OTHER.scale; }
+    static Vec2 OwnCellPosition(Cell cell) { return OWN_POSE.at + FilmTown::CellPosition(cell) * OWN_POSE.scale; }
+    static Vec2 OtherCellPosition(Cell cell) { return OTHER_POSE.at + FilmTown::CellPosition(cell) * OTHER_POSE.scale; }
     void ShowMat(int seat, const Pose& pose);
 
     // Draws the opening swipe and its flash above both towns, and the fade of the film. Call it last.
@@ -38,5 +38,5 @@ public:
     void Fly(std::string_view picture, Vec2 from, Vec2 to, double starts, double lands, float size, const Colour& tint);
 
     Film& m_film;
-    const FilmTheme &m_own, &m_other;
+    const FilmTheme &m_ownTheme, &m_otherTheme;
 };

@@ -9,12 +9,12 @@ constexpr Colour ROCK = Colour::Hex(0xC4CBD5), FIRE = Colour::Hex(0xFF9A3D), VIO
 // Removes all small buildings and sends one stone to the next player.
 void Hathren(Film& film) {
     constexpr double SWEEPS = 2.5, FLIES = 3.5, LANDS = 5.0;
-    constexpr Cell NEW{1, 1}, STONE{1, 3}, TARGET{1, 2};
+    constexpr Cell NEW_CELL{1, 1}, STONE{1, 3}, TARGET{1, 2};
     static const FilmTown own = FilmTown(". s5 3 5 / 2 1 4 2 / 6 . . 6 / 1 2 1 3")
                                     .Swipe(SkillFilmScene::SWIPE_TIME, MoveDirection::RIGHT)
-                                    .Put(SkillFilmScene::MERGE_TIME, NEW, 1)
+                                    .Put(SkillFilmScene::MERGE_TIME, NEW_CELL, 1)
                                     .Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL)
-                                    .RemoveUpTo(SWEEPS, 2, NEW)
+                                    .RemoveUpTo(SWEEPS, 2, NEW_CELL)
                                     .Remove(FLIES, STONE);
     static const FilmTown other = FilmTown("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2").Put(LANDS, TARGET, -4, 1);
     SkillFilmScene table(film);
@@ -37,7 +37,7 @@ void Mirelle(Film& film) {
     constexpr Cell STONES[] = {{1, 3}, {1, 0}};
     constexpr Cell TARGET{2, 1};
     constexpr Vec2 WELL{236, 118};
-    constexpr int LAMPS = 10, LIT = 8;
+    constexpr int LAMPS = 10, LIT_LAMPS = 8;
     static const FilmTown own = FilmTown(". s1 3 5 / . 1 4 2 / 6 . . 6 / . s1 2 3")
                                     .Swipe(SkillFilmScene::SWIPE_TIME, MoveDirection::RIGHT)
                                     .Put(SkillFilmScene::MERGE_TIME, {1, 1}, 1)
@@ -47,12 +47,12 @@ void Mirelle(Film& film) {
     static const FilmTown other = FilmTown("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2").Put(LANDS, TARGET, -5, 1);
     SkillFilmScene table(film);
     const bool isFull = film.Second() >= FILLED && film.Second() < THROWS + 0.3;
-    film.Within(SkillFilmScene::OWN, [&] {
+    film.Within(SkillFilmScene::OWN_POSE, [&] {
         const float shakes = 1 + 0.25f * Motion::Arc(film.Progress(THROWS - 0.1, THROWS + 0.3));
         film.Within({.at = WELL, .scale = shakes}, [&] {
             film.Show("hole", {.at = {0, 72}});
             for (int i = 0; i < LAMPS; ++i) {
-                const bool isLit = film.Second() < FILLED ? i < LIT : isFull;
+                const bool isLit = film.Second() < FILLED ? i < LIT_LAMPS : isFull;
                 const float turn = static_cast<float>(i) / LAMPS * 2 * Maths::PI;
                 const Vec2 rim{std::sin(turn) * 50.3f, 15.3f - std::cos(turn) * 25.2f};
                 if (isLit) film.Show("hole_lamp", {.at = rim});
@@ -61,7 +61,7 @@ void Mirelle(Film& film) {
         });
     });
     table.Show(own, other);
-    const Vec2 well = SkillFilmScene::OWN.at + (WELL + Vec2{0, 8}) * SkillFilmScene::OWN.scale;
+    const Vec2 well = SkillFilmScene::OWN_POSE.at + (WELL + Vec2{0, 8}) * SkillFilmScene::OWN_POSE.scale;
     for (const Cell stone : STONES) {
         table.Burst(SkillFilmScene::OwnCellPosition(stone), BREAK, ROCK, 0.7f);
         table.Fly("fx_star", SkillFilmScene::OwnCellPosition(stone), well, BREAK + 0.3, FILLED, 0.35f, VIOLET_LIGHT);

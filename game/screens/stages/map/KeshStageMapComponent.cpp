@@ -21,7 +21,7 @@ REGISTER_COMPONENT(KeshStageMapComponent);
 
 namespace {
 
-constexpr const char* LAST_INDEX = "StageMapLastIndex";  // preference
+constexpr const char* LAST_INDEX_KEY = "StageMapLastIndex";  // preference
 
 bool IsOnTop() { return UIController::Instance && UIController::Instance->currentView() == "Kesh_StageMap"; }
 
@@ -51,7 +51,7 @@ void KeshStageMapComponent::Bind(Binder& binder) {
 int KeshStageMapComponent::GetCurIndex() {
     return std::clamp(GameController::Instance->GetLastLevelId(), 1, GetStageCount());
 }
-int KeshStageMapComponent::LastCurIndex() { return Preferences::Int(LAST_INDEX, 1); }
+int KeshStageMapComponent::LastCurIndex() { return Preferences::Int(LAST_INDEX_KEY, 1); }
 int KeshStageMapComponent::GetStageCount() { return LevelModeProcess::LevelMaxCount; }
 
 // --- lifetime
@@ -126,13 +126,13 @@ void KeshStageMapComponent::UpdateEarthLock() {
 // Scrolls along the road to the player's stage.
 void KeshStageMapComponent::UpdateNewStageAnim() {
     constexpr float targetDistance = 1300, REST = 300, ROW = 230;
-    constexpr int IN_ROW = 3, FIRST = 4, LAST = 207;
+    constexpr int IN_ROW = 3, MIN_STAGE = 4, MAX_STAGE = 207;
     const int last = LastCurIndex(), cur = GetCurIndex();
     if (last != cur)
         lastSelectIndex = cur;
     else if (lastSelectIndex == -1)
         lastSelectIndex = last;
-    const int row = std::clamp(lastSelectIndex, FIRST, LAST) / IN_ROW;
+    const int row = std::clamp(lastSelectIndex, MIN_STAGE, MAX_STAGE) / IN_ROW;
     const float d = static_cast<float>(row) * ROW;
 
     if (scroll) scroll->StopMoving();
@@ -142,7 +142,7 @@ void KeshStageMapComponent::UpdateNewStageAnim() {
     Tarvik::Utils::ResetAndPlay(*stageTweenPos, true);  // not part of the animation "open", which ends earlier
     if (auto* panel = go_stage->Get<Panel>()) panel->SetClipOffset({panel->ClipOffset().x, d - REST});
     for (const Ref<UIStageItem>& item : items) item->SetTweenStageMapTime(last != cur);
-    Preferences::SetInt(LAST_INDEX, cur);
+    Preferences::SetInt(LAST_INDEX_KEY, cur);
     ShowPiecesInSight();
 }
 

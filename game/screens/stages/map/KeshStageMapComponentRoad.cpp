@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr Vec3 PERIOD{0, 457};  // the path repeats after six stages
+constexpr Vec3 PERIOD_OFFSET{0, 457};  // the path repeats after six stages
 
 }  // namespace
 
@@ -18,12 +18,12 @@ void KeshStageMapComponent::BuildRoad() {
 }
 
 void KeshStageMapComponent::CopyPoints() {
-    constexpr int IN_PERIOD = 16;
+    constexpr int POINTS_IN_PERIOD = 16;
     const int count = ItemIndex2LineCount(GetStageCount());
     SceneObject& first = *lineParent->Child(0);
     for (int i = lineParent->ChildCount(); i < count; ++i) {
         SceneObject& point = first.Copy(lineParent, true, false);
-        point.SetLocalPosition(lineParent->Child(i - IN_PERIOD)->LocalPosition() + PERIOD);
+        point.SetLocalPosition(lineParent->Child(i - POINTS_IN_PERIOD)->LocalPosition() + PERIOD_OFFSET);
     }
     for (int i = 0; i < count; ++i) {
         SceneObject* point = lineParent->Child(i);
@@ -34,19 +34,19 @@ void KeshStageMapComponent::CopyPoints() {
 
 // Twelve pieces of scenery lie before the first point; then follow twenty per period, ten per row of stages.
 void KeshStageMapComponent::CopyScenery() {
-    constexpr int BEFORE = 7, POINTS = 16, HALF = 6, IN_ROW = 10, IN_PERIOD = 20, FIRST_ROW = 2;
+    constexpr int BEFORE = 7, POINTS = 16, HALF = 6, IN_ROW = 10, PIECES_IN_PERIOD = 20, FIRST_ROW = 2;
     const int beyond = static_cast<int>(trs_line.size()) - BEFORE;
     const int rows = 2 * (beyond / POINTS) + (beyond % POINTS > HALF ? 1 : 0);
     const int count = FIRST_ROW + IN_ROW * (rows + 1);
     SceneObject& first = *parent_scenery->Child(0);
     for (int i = parent_scenery->ChildCount(); i < count; ++i) {
         SceneObject& piece = first.Copy(parent_scenery, true, false);
-        piece.SetLocalPosition(parent_scenery->Child(i - IN_PERIOD)->LocalPosition() + PERIOD);
+        piece.SetLocalPosition(parent_scenery->Child(i - PIECES_IN_PERIOD)->LocalPosition() + PERIOD_OFFSET);
     }
 }
 
 void KeshStageMapComponent::BuildItems() {
-    constexpr Vec3 BELOW{0, -20};
+    constexpr Vec3 ITEM_OFFSET{0, -20};
     const auto count = static_cast<size_t>(GetStageCount());
     if (items.size() == count) return;
     for (const Ref<UIStageItem>& item : items) item->Object().Destroy();
@@ -55,7 +55,7 @@ void KeshStageMapComponent::BuildItems() {
         SceneObject& object = prefab_StageItem->Copy(parent_stageitem, true, false);
         object.SetName("stage:" + std::to_string(stage));
         object.SetPosition(trs_line[static_cast<size_t>(ItemIndex2LineCount(stage)) - 1]->Position());
-        object.SetLocalPosition(object.LocalPosition() + BELOW);
+        object.SetLocalPosition(object.LocalPosition() + ITEM_OFFSET);
         object.SetLocalScale(1);
         auto* item = object.Get<UIStageItem>();
         item->myIndex = stage;

@@ -81,15 +81,17 @@ void KeshStageMapComponent::After(float seconds, void (KeshStageMapComponent::*a
 }
 
 void KeshStageMapComponent::PlayNewStages(int from, int to) {
-    constexpr float WON = 1, FIRST_STONES = 1.15f, STEP = 0.15f, FIRST_STAGE = 1.1f, PAUSE = 0.5f;  // seconds
+    constexpr float WON_STAGE_DELAY = 1, FIRST_STONES_DELAY = 1.15f, STONES_INTERVAL = 0.15f, FIRST_STAGE_DELAY = 1.1f,
+                    PAUSE = 0.5f;  // seconds
     const int reached = ItemIndex2LineCount(from);
     for (int i = reached; i < ItemIndex2LineCount(to); ++i) {
         StageMotion::PlayLater(Growth(*trs_line[static_cast<size_t>(i)]),
-                               FIRST_STONES + STEP * static_cast<float>(i - reached));
+                               FIRST_STONES_DELAY + STONES_INTERVAL * static_cast<float>(i - reached));
     }
-    float delay = WON;
+    float delay = WON_STAGE_DELAY;
     for (int stage = from; stage <= to; ++stage) {
-        if (stage > from) delay = FIRST_STAGE + STEP * static_cast<float>(ItemIndex2LineCount(stage) - reached);
+        if (stage > from)
+            delay = FIRST_STAGE_DELAY + STONES_INTERVAL * static_cast<float>(ItemIndex2LineCount(stage) - reached);
         After(delay, &KeshStageMapComponent::UpdateItems);
         items[static_cast<size_t>(stage) - 1]->PlayUnlockAnim(delay);
     }

@@ -23,16 +23,16 @@ float RandomForPiece(int number) {
 
 // Scenery: twelve pieces before the first stage, then ten per row of stages. The same position in a row always has the
 // same kind of piece.
-constexpr int BEGINNING = 12, PIECES_IN_ROW = 10;
-int PlaceInRow(int index) { return (index + 2 * PIECES_IN_ROW - BEGINNING) % PIECES_IN_ROW; }
+constexpr int FIRST_ROW_INDEX = 12, PIECES_IN_ROW = 10;
+int PlaceInRow(int index) { return (index + 2 * PIECES_IN_ROW - FIRST_ROW_INDEX) % PIECES_IN_ROW; }
 
 const Sprite* FindPiece(float height, int place, int number) {
-    constexpr int HOUSES = 6, OWN = 2;
+    constexpr int HOUSES = 6, OWN_PIECES = 2;
     constexpr std::string_view KINDS = "hohthttoht";  // house, other piece specific to the country, tree
     const std::string& code = StageLand::At(height).code;
     switch (KINDS[static_cast<size_t>(place % PIECES_IN_ROW)]) {
         case 'h': return Atlas::FindSprite(Format::Text("road/{0}_house_{1}", code, number % HOUSES + 1));
-        case 'o': return Atlas::FindSprite(Format::Text("road/{0}_own_{1}", code, number / 2 % OWN + 1));
+        case 'o': return Atlas::FindSprite(Format::Text("road/{0}_own_{1}", code, number / 2 % OWN_PIECES + 1));
         default: return Atlas::FindSprite(Format::Text("road/{0}_tree", code));
     }
 }
@@ -41,8 +41,8 @@ const Sprite* FindPiece(float height, int place, int number) {
 const StageLand::Country* SignpostCountry(int index, float height) {
     constexpr int FIRST_SIGN = 4, SIGN = 2;
     if (index == FIRST_SIGN && height < 0) return &StageLand::Countries().front();
-    if (index < BEGINNING || PlaceInRow(index) != SIGN) return nullptr;
-    return StageLand::BorderNear(height, StageLand::ROW / 2);
+    if (index < FIRST_ROW_INDEX || PlaceInRow(index) != SIGN) return nullptr;
+    return StageLand::BorderNear(height, StageLand::ROW_HEIGHT / 2);
 }
 
 void AddStanding(Geometry& geometry, const Sprite* sprite, Vec2 foot, float scale) {
@@ -63,19 +63,19 @@ void RoadGround::OnCreate() {
 // Rebuilt whenever the road moves, so it only covers the visible area.
 void RoadGround::OnFill(Geometry& geometry) {
     // Each tile is divided into strips, for the colour gradient between two countries.
-    constexpr float TILE = 400, STRIP = 100;
+    constexpr float TILE_SIZE = 400, STRIP_HEIGHT = 100;
     constexpr int COLUMNS = 5;  // on each side; enough for the widest window
     if (!m_meadow) return;
     const float low = Object().PointToLocal({0, -1}).y, high = Object().PointToLocal({0, 1}).y;
     geometry.SetTexture(m_meadow->m_atlas->GetTexture());
     const UvRect uv = m_meadow->Uv();
-    for (float y = std::floor(low / STRIP) * STRIP; y < high; y += STRIP) {
-        const float part = y / TILE - std::floor(y / TILE), next = part + STRIP / TILE;
+    for (float y = std::floor(low / STRIP_HEIGHT) * STRIP_HEIGHT; y < high; y += STRIP_HEIGHT) {
+        const float part = y / TILE_SIZE - std::floor(y / TILE_SIZE), next = part + STRIP_HEIGHT / TILE_SIZE;
         const float below = Maths::Lerp(uv.f_bottom, uv.f_top, part), above = Maths::Lerp(uv.f_bottom, uv.f_top, next);
-        const Colour ground = StageLand::GroundAt(y), further = StageLand::GroundAt(y + STRIP);
+        const Colour ground = StageLand::GroundAt(y), further = StageLand::GroundAt(y + STRIP_HEIGHT);
         for (int column = -COLUMNS; column < COLUMNS; ++column) {
-            const float left = static_cast<float>(column) * TILE, right = left + TILE;
-            geometry.AddQuad({Vec3{left, y}, {right, y}, {right, y + STRIP}, {left, y + STRIP}},
+            const float left = static_cast<float>(column) * TILE_SIZE, right = left + TILE_SIZE;
+            geometry.AddQuad({Vec3{left, y}, {right, y}, {right, y + STRIP_HEIGHT}, {left, y + STRIP_HEIGHT}},
                              {Vec2{uv.f_left, below}, {uv.f_right, below}, {uv.f_right, above}, {uv.f_left, above}},
                              {ground, ground, further, further});
         }
@@ -85,7 +85,7 @@ void RoadGround::OnFill(Geometry& geometry) {
 // --- the stones
 
 void RoadStones::OnEnable() {
-    constexpr Vec3 BEFORE_THE_FIRST{-90, -60};
+    constexpr Vec3 FIRST_STONES_OFFSET{-90, -60};
     if (!m_stone) {
         m_stone = Atlas::FindSprite("road/stone");
         SetOrder(STONES_ORDER + Order());
@@ -93,7 +93,7 @@ void RoadStones::OnEnable() {
     const SceneObject& point = *Object().Parent();
     const int index = point.SiblingIndex();
     const Vec3 way =
-        index > 0 ? point.Parent()->Child(index - 1)->LocalPosition() - point.LocalPosition() : BEFORE_THE_FIRST;
+        index > 0 ? point.Parent()->Child(index - 1)->LocalPosition() - point.LocalPosition() : FIRST_STONES_OFFSET;
     Object().SetLocalPosition(way);
     v2_way = Vec2(way) * -1;
     Drawable::OnEnable();
@@ -129,8 +129,8 @@ void RoadScenery::UpdateSprites() {
     for (int side = 0; side < 2; ++side) {
         const int number = 2 * index + side;
         const float x = 425 + 116 * static_cast<float>(place % LANES) + 40 * RandomForPiece(number);
-        const float row = std::floor(here.y / StageLand::ROW) + static_cast<float>(place / LANES) / 2;
-        const float y = row * StageLand::ROW + 30 * RandomForPiece(number + 7);
+        const float row = std::floor(here.y / StageLand::ROW_HEIGHT) + static_cast<float>(place / LANES) / 2;
+        const float y = row * StageLand::ROW_HEIGHT + 30 * RandomForPiece(number + 7);
         l_pieces[static_cast<size_t>(side) + 1] = {
             FindPiece(y, static_cast<int>(PIECES_IN_ROW * RandomForPiece(number + 3)), number),
             Vec2{side ? x : -x, y} - here};

@@ -19,7 +19,7 @@ StageLand::Country MakeCountry(std::string_view code, float begins) {
 constexpr float BeginOf(int stage) {
     constexpr int IN_ROW = 3;
     const int row = (stage - 1) / IN_ROW, place = (stage - 1) % IN_ROW;
-    return (static_cast<float>(row) + (place == IN_ROW - 1 ? 0.5f : -0.5f)) * StageLand::ROW;
+    return (static_cast<float>(row) + (place == IN_ROW - 1 ? 0.5f : -0.5f)) * StageLand::ROW_HEIGHT;
 }
 
 std::vector<StageLand::Country> LoadCountries() {
@@ -52,11 +52,11 @@ const std::vector<StageLand::Country>& StageLand::Countries() {
 const StageLand::Country& StageLand::At(float height) { return Countries()[IndexAt(height)]; }
 
 Colour StageLand::GroundAt(float height) {
-    constexpr float FOG = BeginOf(LevelModeProcess::LevelMaxCount) + ROW / 2;
-    if (height > FOG) return Maths::Lerp(GroundAt(FOG), Colour{}, std::min((height - FOG) / BORDER, 1.0f));
-    const size_t above = IndexAt(height + BORDER / 2);
+    constexpr float FOG = BeginOf(LevelModeProcess::LevelMaxCount) + ROW_HEIGHT / 2;
+    if (height > FOG) return Maths::Lerp(GroundAt(FOG), Colour{}, std::min((height - FOG) / GRADIENT_LENGTH, 1.0f));
+    const size_t above = IndexAt(height + GRADIENT_LENGTH / 2);
     const Country& country = Countries()[above];
-    const float share = (height - country.begins) / BORDER + 0.5f;
+    const float share = (height - country.begins) / GRADIENT_LENGTH + 0.5f;
     if (above == 0 || share >= 1) return country.ground;
     return Maths::Lerp(Countries()[above - 1].ground, country.ground, Maths::Clamp01(share));
 }

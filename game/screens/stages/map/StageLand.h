@@ -10,8 +10,8 @@
 // fog.
 class StageLand {
 public:
-    static constexpr float ROW = 228.5f;  // distance between two rows of three stages
-    static constexpr float BORDER = 200;  // length of the gradient between two grounds
+    static constexpr float ROW_HEIGHT = 228.5f;    // distance between two rows of three stages
+    static constexpr float GRADIENT_LENGTH = 200;  // length of the gradient between two grounds
 
     struct Country {
         std::string code;  // "us"

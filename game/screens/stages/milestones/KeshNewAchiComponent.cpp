@@ -87,7 +87,7 @@ void KeshNewAchiComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     thisTimeUsedADCount = thisTimeUsedFreeCount = 0;
     b_isAskingForVideo = false;
-    if (!PlayingDraw) l_shut = Milestones::Instance->rewardsData().gets;
+    if (!PlayingDraw) l_closedWindows = Milestones::Instance->rewardsData().gets;
     wi_refreshDialog->Object().SetActive(false);
     m_keys.Refill({btn_drawFree, btn_drawAD, btn_openRefresh, btn_close}, KeyboardMatrix::Vertical());
     if (!IsLastChance()) ReportOpened();  // otherwise its offer has done so
@@ -135,8 +135,8 @@ bool KeshNewAchiComponent::AllowPlay() const {
 void KeshNewAchiComponent::Refresh() {
     if (!isShowing()) return;
     const RewardsData& prizes = Milestones::Instance->rewardsData();
-    l_shut.resize(prizes.rewards.size());
-    for (size_t i = 0; i < uiItems.size(); ++i) uiItems[i]->Refresh(prizes.rewards[i], l_shut[i]);
+    l_closedWindows.resize(prizes.rewards.size());
+    for (size_t i = 0; i < uiItems.size(); ++i) uiItems[i]->Refresh(prizes.rewards[i], l_closedWindows[i]);
     RefreshBtns();
     if (Milestones::NeedShowTutorial())
         uiAnim->Play("tutorialClickFreeDraw");

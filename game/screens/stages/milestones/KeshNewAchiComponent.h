@@ -87,7 +87,7 @@ private:
     Ref<SpriteWidget> sp_card;
     Ref<UITweenerAnimation> ps_openboxVFX;
 
-    std::vector<bool> l_shut;  // closed windows as displayed; differs from the record while a prize is flying
+    std::vector<bool> l_closedWindows;  // closed windows as displayed; differs from the record while a prize is flying
     int thisTimeUsedADCount = 0, thisTimeUsedFreeCount = 0;
     int lastRandomIndex = -1;
     bool PlayingDraw = false, Refreshing = false, readyRefresh = false;

@@ -36,7 +36,7 @@ float GemFlightSeconds() {
 void KeshNewAchiComponent::Draw(const std::function<void()>& pay) {
     PlayingDraw = true;
     const PrizeDraw plan = PrizeDraw::Make(Prizes().NotGetIndex(), lastRandomIndex);
-    const auto window = static_cast<size_t>(plan.i_won);
+    const auto window = static_cast<size_t>(plan.i_wonWindow);
     const KeshGameAchi1Reward reward = Prizes().rewards[window];
     {
         const PlayerData::SaveBatch together;
@@ -56,11 +56,11 @@ void KeshNewAchiComponent::Draw(const std::function<void()>& pay) {
 
 Routine KeshNewAchiComponent::PlayDraw(PrizeDraw plan, Delivery goods) {
     for (const int window : plan.l_lights) {
-        co_await Seconds{plan.f_secondsEach};
+        co_await Seconds{plan.f_secondsPerLight};
         uiItems[static_cast<size_t>(window)]->playDrawAni();
     }
     co_await Seconds{RANDOM_DURATION};
-    ShowPrize(plan.i_won, goods);
+    ShowPrize(plan.i_wonWindow, goods);
 }
 
 void KeshNewAchiComponent::ShowPrize(int window, const Delivery& goods) {
@@ -71,7 +71,7 @@ void KeshNewAchiComponent::ShowPrize(int window, const Delivery& goods) {
         if (self) self->PlayingDraw = false;
     };
     NewAchiOnFinish(place, Prizes().rewards[index], end, goods);
-    l_shut[index] = true;
+    l_closedWindows[index] = true;
     item.PlayGetRewardAni();
     if (ps_openboxVFX) {
         ps_openboxVFX->Object().SetPosition(place);
@@ -98,7 +98,7 @@ void KeshNewAchiComponent::NewAchiOnFinish(Vec3 uipos, const KeshGameAchi1Reward
 // --- new prizes
 
 void KeshNewAchiComponent::ShutAll() {
-    l_shut.assign(uiItems.size(), true);
+    l_closedWindows.assign(uiItems.size(), true);
     Refresh();
 }
 
@@ -133,10 +133,10 @@ Routine KeshNewAchiComponent::RefreshAchiRewardItem() {
     constexpr double STEP_SECONDS = 0.04;
     for (size_t i = 0; i < uiItems.size(); ++i) {
         co_await Seconds{STEP_SECONDS};
-        l_shut[i] = Prizes().gets[i];
+        l_closedWindows[i] = Prizes().gets[i];
         uiItems[i]->Darken();
-        uiItems[i]->Refresh(Prizes().rewards[i], l_shut[i]);
-        if (!l_shut[i]) uiItems[i]->PlayRefreshAni();
+        uiItems[i]->Refresh(Prizes().rewards[i], l_closedWindows[i]);
+        if (!l_closedWindows[i]) uiItems[i]->PlayRefreshAni();
     }
     Refreshing = readyRefresh = false;
 }

@@ -44,13 +44,13 @@ void KeshBuyBuildingComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     Init(Shop::cellDatas());
     for (size_t i = 0; i < cells.size(); ++i) {  // with increasing delays
-        constexpr double APART = 0.03, SECONDS = 0.25;
+        constexpr double CARD_INTERVAL = 0.03, SECONDS = 0.25;
         static const Curve POP({{0, 0, 0, 5}, {0.6f, 1.08f, 0, 0}, {1, 1, 0, 0}});
         SceneObject& card = cells[i]->Object();
         card.SetLocalScale(0);
         Tween::Float(0, 1, SECONDS, [&card](float scale) { card.SetLocalScale(scale); })
             .SetEase(POP)
-            .SetDelay(APART * static_cast<double>(i))
+            .SetDelay(CARD_INTERVAL * static_cast<double>(i))
             .SetUnscaled()
             .SetTarget(&card);
     }

@@ -205,13 +205,13 @@ void GeoCamController::BeginFlightZoom(const Call& beforeCall) {
 }
 
 void GeoCamController::SetFieldOfView(int zoom, float degrees) {
-    if (zoom == i_zooms && _cam) ApplyFieldOfView(degrees);
+    if (zoom == i_lastZoom && _cam) ApplyFieldOfView(degrees);
 }
 
 // Scales the country's map with the field of view.
 void GeoCamController::ApplyFieldOfView(float degrees) {
     _cam->f_fieldOfView = degrees;
-    const auto tangent = [](float angle) { return std::tan(angle / 2 * Maths::DEGREES); };
+    const auto tangent = [](float angle) { return std::tan(angle / 2 * Maths::RADIANS_PER_DEGREE); };
     MapController* map = MapController::GetInstance();
     if (map && _mapPoint) map->SetScale(tangent(fieldViewPerSize * _mapPoint->size) / tangent(degrees));
 }

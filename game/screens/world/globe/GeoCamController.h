@@ -93,7 +93,7 @@ private:
     void Land(const Call& callBack);
 
     // If two zooms run at once, the one that started last sets the field of view.
-    int BeginZoom() { return ++i_zooms; }
+    int BeginZoom() { return ++i_lastZoom; }
     void SetFieldOfView(int zoom, float degrees);
     void ApplyFieldOfView(float degrees);
     float CloseFieldOfView(const GeoPoint& point) const;
@@ -107,5 +107,5 @@ private:
     bool b_isDistantView = true;
     bool _canTween = true;
     int _pointIndex = 0;
-    int i_zooms = 0;
+    int i_lastZoom = 0;
 };

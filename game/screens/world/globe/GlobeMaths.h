@@ -9,7 +9,7 @@ namespace GlobeMaths {
 constexpr int LAYER = 16;  // rendered only by the globe's camera
 
 inline Vec3 Direction(float longitude, float latitude) {
-    const float lon = longitude * Maths::DEGREES, lat = latitude * Maths::DEGREES;
+    const float lon = longitude * Maths::RADIANS_PER_DEGREE, lat = latitude * Maths::RADIANS_PER_DEGREE;
     return {std::sin(lon) * std::cos(lat), std::sin(lat), -std::cos(lon) * std::cos(lat)};
 }
 

@@ -50,8 +50,8 @@ void GlobePicture::PlaceOverAll(Widget& widget, SceneObject& area) {
 void GlobePicture::OnEnable() {
     m_widget = Object().Get<TextureWidget>();
     if (!m_widget) return;
-    if (GlobeSimulator::Instance && GlobeSimulator::Instance->HasPicture()) f_faded = 1;
-    m_widget->SetAlpha(f_faded);
+    if (GlobeSimulator::Instance && GlobeSimulator::Instance->HasPicture()) f_opacity = 1;
+    m_widget->SetAlpha(f_opacity);
     // Done just before drawing, because the globe may get another texture in this frame.
     m_widget->OnWillDraw.Add(this, &GlobePicture::Show);
     ShownGlobes().push_back(this);
@@ -67,9 +67,9 @@ void GlobePicture::OnLateFrame() {
     if (!m_widget || !globe) return;
     const bool isCovered = IsCovered();
     if (!isCovered) globe->RequestSize(float(m_widget->Height()) * Widgets::PixelsPerUnit(Object()));
-    if (f_faded < 1 && globe->HasPicture())
-        f_faded = f_fadeSeconds > 0 ? std::min(f_faded + Clock::FrameTime() / f_fadeSeconds, 1.0f) : 1;
-    m_widget->SetAlpha(isCovered ? 0 : f_faded);
+    if (f_opacity < 1 && globe->HasPicture())
+        f_opacity = f_fadeSeconds > 0 ? std::min(f_opacity + Clock::FrameTime() / f_fadeSeconds, 1.0f) : 1;
+    m_widget->SetAlpha(isCovered ? 0 : f_opacity);
 }
 
 void GlobePicture::Show() {

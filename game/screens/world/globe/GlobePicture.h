@@ -29,5 +29,5 @@ private:
     bool IsCovered() const;
 
     Ref<TextureWidget> m_widget;
-    float f_faded = 0;  // 0 to 1
+    float f_opacity = 0;  // 0 to 1
 };

@@ -92,12 +92,12 @@ bool GlobeSimulator::IsFlying() {
 // The slowly rotating globe is only rendered again when its surface has moved visibly, except during camera flights and
 // touches.
 void GlobeSimulator::ChooseRate(float side) {
-    constexpr float VISIBLE = 1.5f;                // pixels, in the middle of the globe
+    constexpr float MIN_VISIBLE_SHIFT = 1.5f;      // pixels, in the middle of the globe
     constexpr float RADIUS = 0.25f;                // of the globe, as a share of the image's side
     constexpr double HALF_A_FRAME = 1.0 / 120;     // tolerance
     constexpr float MIN_RATE = 20, MAX_RATE = 30;  // images per second
-    const float speed = Earth::Instance ? Earth::Instance->angularSpeed * Maths::DEGREES * RADIUS * side : 0;
-    const double seconds = 1.0 / double(std::clamp(speed / VISIBLE, MIN_RATE, MAX_RATE)) - HALF_A_FRAME;
+    const float speed = Earth::Instance ? Earth::Instance->angularSpeed * Maths::RADIANS_PER_DEGREE * RADIUS * side : 0;
+    const double seconds = 1.0 / double(std::clamp(speed / MIN_VISIBLE_SHIFT, MIN_RATE, MAX_RATE)) - HALF_A_FRAME;
     const double now = Clock::RealTime();
     cam->b_holdsPicture = !IsFlying() && Input::Touches().empty() && now - d_lastRendered < seconds;
     if (!cam->b_holdsPicture) d_lastRendered = now;

@@ -13,7 +13,7 @@ REGISTER_COMPONENT(Landmark);
 
 namespace {
 
-constexpr int FIRST_ORDER = 30;  // depth at the equator; southern countries are in front
+constexpr int EQUATOR_ORDER = 30;  // depth at the equator; southern countries are in front
 
 // The level of the highest unlocked building; 0: none.
 int HighestLevel(const std::string& country) {
@@ -77,7 +77,7 @@ void Landmark::Stand(const Camera& camera) {
     if (building->Alpha() <= 0) return;
     const float aside = Maths::Dot(place, seeing * Vec3{1, 0, 0});
     Object().SetRotation(seeing * Quat::FromAxis({0, 0, 1}, -f_maxLean * aside));
-    building->SetOrder(FIRST_ORDER - Maths::RoundToInt(double(place.y) * 9));
+    building->SetOrder(EQUATOR_ORDER - Maths::RoundToInt(double(place.y) * 9));
 }
 
 void Landmark::Bind(Binder& binder) {

@@ -102,9 +102,9 @@ void MapController::FadeEdges() {
     constexpr float MAX_FADE = 160;
     const float fade = std::min(MapFrame::ScreenSize().y - MapFrame::SIDE, MAX_FADE);
     if (fade <= 0) return uit_map->SetSharedMaterial(nullptr);
-    if (!m_edges) m_edges = std::make_shared<Material>("countryMap");
-    m_edges->SetFloat("fade", fade / MapFrame::SIDE);
-    uit_map->SetSharedMaterial(m_edges);
+    if (!m_edgeMaterial) m_edgeMaterial = std::make_shared<Material>("countryMap");
+    m_edgeMaterial->SetFloat("fade", fade / MapFrame::SIDE);
+    uit_map->SetSharedMaterial(m_edgeMaterial);
 }
 
 void MapController::reset() {

@@ -57,5 +57,5 @@ private:
     std::map<std::string, mapProfile*> _d_mapProfile;
     std::string _currentMap;
     float m_scale = 1;
-    MaterialPtr m_edges;
+    MaterialPtr m_edgeMaterial;
 };

@@ -27,7 +27,7 @@ inline float FieldOfView(float upright, float growth) {
     const Vec2 screen = ScreenSize();
     const float wider = (std::max(screen.x, screen.y) + SIDE - 1280) / SIDE / growth;
     if (wider == 1) return upright;
-    return 2 * std::atan(std::tan(upright / 2 * Maths::DEGREES) * wider) / Maths::DEGREES;
+    return 2 * std::atan(std::tan(upright / 2 * Maths::RADIANS_PER_DEGREE) * wider) / Maths::RADIANS_PER_DEGREE;
 }
 
 }  // namespace MapFrame

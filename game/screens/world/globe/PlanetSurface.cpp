@@ -36,7 +36,7 @@ float HalfSide(const Camera& camera, float distance) {
 void PlanetSurface::OnCreate() {
     m_ground = ReadPicture("planet");
     m_clouds = ReadPicture("clouds");
-    m_finder = std::make_shared<Material>("planetView");
+    m_viewMaterial = std::make_shared<Material>("planetView");
     SetSharedMaterial(std::make_shared<Material>("planet"));
     SharedMaterial()->SetTexture("clouds", m_clouds);
 }
@@ -78,12 +78,12 @@ void PlanetSurface::DrawView(const Camera& camera, float half) {
     view.Add(right);
     view.Add(up);
     if (m_view->ContentFingerprint() == view) return;
-    m_finder->SetVector("eye", Vector(eye, pixel));
-    m_finder->SetVector("right", Vector(right));
-    m_finder->SetVector("up", Vector(up));
-    m_finder->SetVector("sun", Vector(seeing.Rotation() * GlobeMaths::SunDirection()));
+    m_viewMaterial->SetVector("eye", Vector(eye, pixel));
+    m_viewMaterial->SetVector("right", Vector(right));
+    m_viewMaterial->SetVector("up", Vector(up));
+    m_viewMaterial->SetVector("sun", Vector(seeing.Rotation() * GlobeMaths::SunDirection()));
     m_view->BeginDraw();
-    Renderer::ReplacePicture(Texture::White(), m_finder.get());
+    Renderer::ReplacePicture(Texture::White(), m_viewMaterial.get());
     m_view->FinishDraw();
     m_view->SetContentFingerprint(view);
 }

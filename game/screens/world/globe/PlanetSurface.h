@@ -29,6 +29,6 @@ private:
     void DrawView(const Camera& camera, float half);
 
     TexturePtr m_ground, m_clouds;
-    MaterialPtr m_finder;                   // calculates m_view
+    MaterialPtr m_viewMaterial;             // calculates m_view
     std::shared_ptr<RenderTexture> m_view;  // see planetView.glsl
 };

@@ -20,7 +20,7 @@ void PriceSide::Avoid(const std::vector<Rect>& touched) {
 }
 
 void PriceSide::Place(bool left) {
-    if (std::exchange(b_left, left) == left) return;
+    if (std::exchange(b_isOnLeft, left) == left) return;
     for (const Ref<Collider>& price : l_prices) {
         const Vec3 place = price->Object().LocalPosition();
         price->Object().SetLocalPosition({-place.x, place.y, place.z});

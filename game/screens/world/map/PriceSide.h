@@ -22,5 +22,5 @@ public:
 private:
     void Place(bool left);
 
-    bool b_left = false;
+    bool b_isOnLeft = false;
 };

@@ -24,11 +24,11 @@ protected:
         Scenes::Load("effects");
         Frames(30);
         ASSERT_TRUE(EffectsController::Instance);
-        AudioController::OnSFX.Add(&m_ears,
-                                   [this](std::shared_ptr<const SoundClip> clip) { s_heard += clip->Name() + ' '; });
+        AudioController::OnSFX.Add(&m_listener,
+                                   [this](std::shared_ptr<const SoundClip> clip) { s_log += clip->Name() + ' '; });
     }
     void TearDown() override {
-        AudioController::OnSFX.Remove(&m_ears);
+        AudioController::OnSFX.Remove(&m_listener);
         RecordFixture::TearDown();
     }
     static EffectsContainer& Effects() { return *EffectsController::Instance->eff; }
@@ -50,11 +50,11 @@ protected:
             count += static_cast<int>(system->Particles().size());
         return count;
     }
-    std::string TakeLog() { return std::exchange(s_heard, ""); }
+    std::string TakeLog() { return std::exchange(s_log, ""); }
 
 private:
-    Tracked m_ears;
-    std::string s_heard;
+    Tracked m_listener;
+    std::string s_log;
 };
 
 // --- Merges
@@ -282,7 +282,7 @@ TEST_F(EffectsTest, CopiesRideOnParticles) {
 
 TEST_F(EffectsTest, WindowsGlowUnlessItIsDayOrQualityIsLow) {
     struct Case {
-        bool b_high;
+        bool b_isHighQuality;
         float f_sky;
         bool b_glows;
     };
@@ -290,7 +290,7 @@ TEST_F(EffectsTest, WindowsGlowUnlessItIsDayOrQualityIsLow) {
         {true, 0.5f, true}, {true, 0.95f, false}, {true, 0.9f, false}, {true, 0.3f, true}, {false, 0.3f, false}};
     UIGradientAnimation& sky = *Board().lights.sky;
     for (const Case& test : cases) {
-        PlayerData::Instance().SetQuality(test.b_high);
+        PlayerData::Instance().SetQuality(test.b_isHighQuality);
         sky.tints.assign(9, Colour{test.f_sky, test.f_sky / 2, 0, 1});
         Frames(2);
         EXPECT_EQ(Effects().bloom.bloom->IsEnabled(), test.b_glows) << test.f_sky;

@@ -10,7 +10,7 @@ namespace {
 
 // A room that records what this client sends. p2 is the host.
 struct Room : IMatchRoom {
-    std::string s_host = "p2", s_away;
+    std::string s_host = "p2", s_unreachableID;
     std::vector<std::pair<uint8_t, MatchPayload>> l_sent;
 
     bool Send(uint8_t code, const MatchPayload& payload) override {
@@ -21,7 +21,7 @@ struct Room : IMatchRoom {
     double Clock() const override { return 100; }
     bool IsHost() const override { return s_host == "p1"; }
     const std::string& HostID() const override { return s_host; }
-    bool IsOutOfReach(const std::string& uID) const override { return uID == s_away; }
+    bool IsOutOfReach(const std::string& uID) const override { return uID == s_unreachableID; }
 };
 
 class MatchMessengerTest : public MatchFixture {
@@ -34,7 +34,7 @@ protected:
         m_messenger->AddCallbacks();
         m_messenger->a_start = m_messenger->a_restart = [this](double) { ++i_starts; };
         m_messenger->a_rejoin = [this](const NetMessage_SRV_REJOIN&) { ++i_starts; };
-        m_messenger->a_wrongTime = [this] { ++i_escapes; };
+        m_messenger->a_wrongTime = [this] { ++i_wrongTimes; };
     }
     void TearDown() override {
         m_messenger.reset();
@@ -60,13 +60,13 @@ protected:
 
     Room m_room;
     std::unique_ptr<MatchMessenger> m_messenger;
-    int i_starts = 0, i_escapes = 0;
+    int i_starts = 0, i_wrongTimes = 0;
 };
 
 // p2 is the host and controls the board of p3, a computer opponent.
 TEST_F(MatchMessengerTest, BoardsAreOutOfReachWithTheirPlayerTheirHostOrTheOwnLine) {
     const auto seats = [this](const char* away) {
-        m_room.s_away = away;
+        m_room.s_unreachableID = away;
         std::string found;
         for (const char* uID : {"p1", "p2", "p3", "p4"}) found += Match().IsOutOfReach(uID) ? uID[1] : '-';
         return found;
@@ -113,10 +113,10 @@ TEST_F(MatchMessengerTest, AHostWithAWrongClockIsLeft) {
     NetMessage_SRV_REJOIN snapshot = Match().GetRejoinMsg();
     const auto takes = [&](NetMessageType type, float time) {
         snapshot.room->f_startTime = time;
-        const int before = i_starts + i_escapes;
+        const int before = i_starts + i_wrongTimes;
         const bool isTaken =
             type == SRV_REJOIN ? Accepts("p2", type, snapshot) : Accepts("p2", type, NetMessage_SRV_START{time});
-        EXPECT_EQ(i_starts + i_escapes, before + 1);
+        EXPECT_EQ(i_starts + i_wrongTimes, before + 1);
         return isTaken;
     };
     for (const NetMessageType type : {SRV_START, SRV_RESTART}) {

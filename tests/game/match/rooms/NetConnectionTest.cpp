@@ -29,14 +29,14 @@ protected:
     }
     // Returns a callback that records `name`.
     auto Recorder(const std::string& name) {
-        return [this, name] { s_told += name + " "; };
+        return [this, name] { s_log += name + " "; };
     }
     auto ResultRecorder() {
-        return [this](bool isDone) { s_told += isDone ? "yes " : "no "; };
+        return [this](bool isDone) { s_log += isDone ? "yes " : "no "; };
     }
 
     Ref<NetConnection> m_net;
-    std::string s_told;
+    std::string s_log;
 };
 
 TEST_F(NetConnectionTest, HostsAPrivateRoomByFiveDigitsThatOthersFind) {
@@ -61,13 +61,13 @@ TEST_F(NetConnectionTest, HostsAPrivateRoomByFiveDigitsThatOthersFind) {
     const Ref<NetConnection> other = &SceneObject::Make("Other").Add<NetConnection>();
     Frames(1);
     other->JoinPrivate("99999x", ResultRecorder(), Recorder("unknown"));
-    ASSERT_TRUE(WaitUntil([&] { return !s_told.empty(); }));
+    ASSERT_TRUE(WaitUntil([&] { return !s_log.empty(); }));
     other->JoinPrivate("99999x", ResultRecorder());
-    ASSERT_TRUE(WaitUntil([&] { return s_told.size() > 8; }));
+    ASSERT_TRUE(WaitUntil([&] { return s_log.size() > 8; }));
     other->JoinPrivate(code, ResultRecorder(), Recorder("unknown"));
     ASSERT_TRUE(WaitUntil([&] { return m_net->Players().size() == 2; }));
     PollFor(0.1);
-    EXPECT_EQ(s_told, "unknown no yes ");
+    EXPECT_EQ(s_log, "unknown no yes ");
     EXPECT_EQ(m_net->i_IDof(other->s_selfUserID()), 2);
     EXPECT_EQ(m_net->i_IDof("nobody"), 1);
 }
@@ -79,14 +79,14 @@ TEST_F(NetConnectionTest, LeavingAndJoiningInOneFrameEndsInExactlyOneRoom) {
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
     const std::string first = NetConnection::s_cachedRoomID;
     m_net->OnLeaveRoom = [this] {
-        s_told += "left ";
+        s_log += "left ";
         m_net->_a_connected = [this] { m_net->FindPublicAndJoin(ResultRecorder()); };
     };
     m_net->Leave();
     m_net->FindPublicAndJoin(ResultRecorder());
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
     PollFor(0.2);
-    EXPECT_EQ(s_told, "yes left yes ");
+    EXPECT_EQ(s_log, "yes left yes ");
     EXPECT_NE(NetConnection::s_cachedRoomID, first);
 
     bool isOver = false;
@@ -111,16 +111,16 @@ TEST_F(NetConnectionTest, LostConnectionsAreReportedOnceAndRequestedOnesOnlyToTh
     EXPECT_TRUE(wasHost);
     EXPECT_FALSE(m_net->b_isHost());
     m_net->Disconnect(Recorder("already"));
-    EXPECT_EQ(s_told, "yes done already ");
+    EXPECT_EQ(s_log, "yes done already ");
 
     m_net->FindPublicAndJoin(ResultRecorder());
     ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
     const double before = NetConnection::ServerTime();
-    s_told.clear();
+    s_log.clear();
     m_server->Kill();
     ASSERT_TRUE(WaitUntil([&] { return !m_net->IsConnected(); }));
     PollFor(0.1);
-    EXPECT_EQ(s_told, "lost ");
+    EXPECT_EQ(s_log, "lost ");
     EXPECT_GT(NetConnection::ServerTime(), before);
 
     // The server is gone: each request fails once, and changes only log a warning.
@@ -128,9 +128,9 @@ TEST_F(NetConnectionTest, LostConnectionsAreReportedOnceAndRequestedOnesOnlyToTh
     m_net->SetOpen(true);
     EXPECT_EQ(Log::LastText(), "room is null ,can not set open,_b:True");
     EXPECT_FALSE(m_net->IsOpen());
-    ASSERT_TRUE(WaitUntil([&] { return s_told != "lost "; }));
+    ASSERT_TRUE(WaitUntil([&] { return s_log != "lost "; }));
     PollFor(0.1);
-    EXPECT_EQ(s_told, "lost no ");
+    EXPECT_EQ(s_log, "lost no ");
 }
 
 TEST_F(NetConnectionTest, ConnectionLossWhileJoiningFailsTheJoin) {
@@ -141,11 +141,11 @@ TEST_F(NetConnectionTest, ConnectionLossWhileJoiningFailsTheJoin) {
     m_server->Signal(SIGSTOP);
     m_net->JoinPrivate("00001", ResultRecorder(), Recorder("unknown"));
     PollFor(0.1);
-    EXPECT_EQ(s_told, "");
+    EXPECT_EQ(s_log, "");
     m_server->Kill();
-    ASSERT_TRUE(WaitUntil([&] { return !s_told.empty(); }));
+    ASSERT_TRUE(WaitUntil([&] { return !s_log.empty(); }));
     PollFor(0.1);
-    EXPECT_EQ(s_told, "no ");
+    EXPECT_EQ(s_log, "no ");
 }
 
 // A new request cancels the pending join. Losing the connection must then fail the request, which waits for the end of
@@ -154,12 +154,12 @@ TEST_F(NetConnectionTest, ConnectionLossAfterACancelledJoinFailsTheNextRequest) 
     m_net->ConnectToMaster(ResultRecorder());
     ASSERT_TRUE(WaitUntil([&] { return m_net->IsReady(); }));
     m_server->Signal(SIGSTOP);
-    m_net->JoinPrivate("00001", [this](bool) { s_told += "cancelled "; });
+    m_net->JoinPrivate("00001", [this](bool) { s_log += "cancelled "; });
     m_net->FindPublicAndJoin(ResultRecorder());
     m_server->Kill();
     ASSERT_TRUE(WaitUntil([&] { return !m_net->IsConnected(); }));
     PollFor(0.1);
-    EXPECT_EQ(s_told, "yes no ");
+    EXPECT_EQ(s_log, "yes no ");
 }
 
 // When already connected, the callback comes in the next frame, after the later call has changed the state.
@@ -176,7 +176,7 @@ TEST_F(NetConnectionTest, ConnectingAgainDoesntUndoALaterRequestOfTheSameFrame) 
     m_net->ConnectToMaster([](bool) {});
     m_net->FindPublicAndJoin(ResultRecorder());
     EXPECT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }, 5));
-    EXPECT_EQ(s_told, "disconnected yes ");
+    EXPECT_EQ(s_log, "disconnected yes ");
 }
 
 // Without a configured server, the first request starts a local one and the others share it.

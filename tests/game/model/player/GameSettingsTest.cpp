@@ -144,15 +144,15 @@ TEST_F(GameSettingsTest, PlayerLevelsAreReadByColumnName) {
 }
 
 TEST_F(GameSettingsTest, PackagedTablesApplyBeforeTheFirstLogin) {
-    constexpr float WITHOUT_A_ROW = 100;
-    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), WITHOUT_A_ROW);  // no table loaded
+    constexpr float DEFAULT_EXP = 100;
+    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), DEFAULT_EXP);  // no table loaded
     m_controller->Init();
     const auto& levels = m_controller->d_mpLvl;
     const int last = m_settings->GetMaxMPLvl();
     ASSERT_GT(last, 5);
     EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), levels.at(2).f_lvl_req_exp)
         << "the row of the next level contains the price";
-    EXPECT_EQ(m_settings->GetMPExpForLvlUp(last), WITHOUT_A_ROW);
+    EXPECT_EQ(m_settings->GetMPExpForLvlUp(last), DEFAULT_EXP);
     EXPECT_EQ(m_settings->GetMPCoinMultiplier(3), levels.at(3).f_coin_mul);
     EXPECT_FLOAT_EQ(m_settings->GetMPCoinMultiplier(2 * last), 0.15f * 2 * static_cast<float>(last));
     EXPECT_EQ(m_settings->GetAccumulatedMPExp(3, 5), levels.at(2).f_lvl_req_exp + levels.at(3).f_lvl_req_exp + 5);

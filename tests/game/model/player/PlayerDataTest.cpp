@@ -67,7 +67,7 @@ TEST_F(PlayerDataTest, NewPlayer) {
     EXPECT_TRUE(data.b_expand_use_4_4);
     EXPECT_EQ(data.i_mpLv, 1);
     EXPECT_EQ(data.f_mpExp, 30);
-    EXPECT_EQ(data.d_creationTime, START);
+    EXPECT_EQ(data.d_creationTime, START_TIME);
     EXPECT_EQ(data.l_mergedBuildings, std::vector<int>(17));
     ASSERT_EQ(data.l_charData.size(), 1u);
     EXPECT_EQ(data.l_charData[0].ID, "c1");
@@ -191,7 +191,7 @@ TEST_F(PlayerDataTest, ARestoredKeyRestoresTheProgress) {
         std::filesystem::remove(m_folder / "key");
         std::filesystem::remove(m_folder / "key.before");
         PlayerDataController& stranger = Restart();
-        EXPECT_TRUE(stranger.b_isUnreadable);
+        EXPECT_TRUE(stranger.b_isRecordUnreadable);
         EXPECT_EQ(stranger.data.i_coins, 2000);
     }
     Preferences::Flush();
@@ -237,7 +237,7 @@ TEST_F(PlayerDataTest, EmptyRecordIsSavedAgain) {
     PlayerDataController& player = Start();
     EXPECT_FALSE(player.b_newSave);
     EXPECT_EQ(player.data.f_mpExp, 30);
-    EXPECT_EQ(player.data.d_creationTime, START);
+    EXPECT_EQ(player.data.d_creationTime, START_TIME);
     EXPECT_NE(Stored(), "null");
 }
 
@@ -264,12 +264,12 @@ TEST_F(PlayerDataTest, HeartsAfterAnAbsence) {
                               Case{4, 0, 5, false}, Case{2, -0.5, 2, true}}) {
         SCOPED_TRACE(entry.d_intervalsAgo);
         player.data.i_heartCount = entry.i_count;
-        player.data.d_nextHeartTime = START - entry.d_intervalsAgo * interval;
+        player.data.d_nextHeartTime = START_TIME - entry.d_intervalsAgo * interval;
         player.CalcHeartOnResume();
         EXPECT_EQ(player.data.i_heartCount, entry.i_after);
         EXPECT_EQ(player.data.d_nextHeartTime > 0, entry.b_isRefilling);
         if (entry.i_after == 3) {
-            EXPECT_EQ(player.data.d_nextHeartTime, START + interval);
+            EXPECT_EQ(player.data.d_nextHeartTime, START_TIME + interval);
         }
     }
 }
@@ -278,7 +278,7 @@ TEST_F(PlayerDataTest, HeartsInPlay) {
     PlayerDataController& player = Start();
     const auto interval = static_cast<double>(player.GetConfigTimeForOneHeart());
     EXPECT_EQ(player.ConsumeHeart(1, false), 4);
-    EXPECT_EQ(player.data.d_nextHeartTime, START + interval);
+    EXPECT_EQ(player.data.d_nextHeartTime, START_TIME + interval);
     EXPECT_EQ(player.GetNextHeartIntervalFormat(), "02:00");
     Clock::AdvanceManual(interval - 1);
     Frames(1);
@@ -302,7 +302,7 @@ TEST_F(PlayerDataTest, AClockThatWasYearsAheadCostsNoHeart) {
     Clock::AdvanceManual(20 * 365 * 86400.0);
     player.ConsumeHeart(1, false);
     PlayerData::SaveAndWrite();
-    Clock::UseManual(START);
+    Clock::UseManual(START_TIME);
     Restart();
     Frames(1);
     EXPECT_EQ(PlayerDataController::Instance->GetNextHeartInterval(),
@@ -311,25 +311,25 @@ TEST_F(PlayerDataTest, AClockThatWasYearsAheadCostsNoHeart) {
 
 TEST_F(PlayerDataTest, TimesSavedWithAWrongClockAreCorrected) {
     PlayerData& player = Start().data;
-    constexpr double DAY = 86400, WRONG = START + 20 * 365 * DAY;
+    constexpr double DAY = 86400, WRONG = START_TIME + 20 * 365 * DAY;
     BuildingInfo& building = *player.countryBuildingData->GetSingleBuildInfo("US", 0);
     building.SetIsBuildLock(false);
     player.d_dailyReward = player.d_doubleCoin = player.l_lastTrailThemeTime = building.lastCollectTime = WRONG;
-    player.d_firstWin = START + 8 * 3600;
+    player.d_firstWin = START_TIME + 8 * 3600;
     player.l_charData.front().d_energyRefresh = WRONG;
     player.tickes_dailyDealsEndTime = INT64_MAX;
 
     SceneObject::Make("Clock").Add<TimeController>().Init();
     Frames(3);
-    constexpr double LONGEST_DAY = DAY + 3601;  // when summer time ends
-    EXPECT_LE(player.d_dailyReward, START + LONGEST_DAY);
-    EXPECT_LE(player.d_doubleCoin, START + LONGEST_DAY);
-    EXPECT_LE(player.l_lastTrailThemeTime, START + 1);
-    EXPECT_LE(player.l_charData.front().d_energyRefresh, START + 301);
-    EXPECT_EQ(player.d_firstWin, START + 8 * 3600);
+    constexpr double MAX_DAY_SECONDS = DAY + 3601;  // when summer time ends
+    EXPECT_LE(player.d_dailyReward, START_TIME + MAX_DAY_SECONDS);
+    EXPECT_LE(player.d_doubleCoin, START_TIME + MAX_DAY_SECONDS);
+    EXPECT_LE(player.l_lastTrailThemeTime, START_TIME + 1);
+    EXPECT_LE(player.l_charData.front().d_energyRefresh, START_TIME + 301);
+    EXPECT_EQ(player.d_firstWin, START_TIME + 8 * 3600);
     EXPECT_EQ(player.l_lastTrail5_5Time, -1);
     const double endOfDeals = static_cast<double>(player.tickes_dailyDealsEndTime) / 1e7 - 62135596800;
-    EXPECT_NEAR(endOfDeals, START + DAY / 2, DAY * 1.1);
+    EXPECT_NEAR(endOfDeals, START_TIME + DAY / 2, DAY * 1.1);
 
     Clock::AdvanceManual(building.generateTime + 1);
     EXPECT_TRUE(building.CanCollect());

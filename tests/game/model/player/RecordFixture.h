@@ -13,11 +13,11 @@
 // The program with an empty or prepared data folder. Restart keeps only what is on the disk, as after a kill.
 class RecordFixture : public SceneFixture {
 protected:
-    static constexpr double START = 1'700'000'000;
+    static constexpr double START_TIME = 1'700'000'000;
 
     void SetUp() override {
         SceneFixture::SetUp();
-        Clock::UseManual(START);
+        Clock::UseManual(START_TIME);
         Preferences::Open(m_folder);
     }
     void TearDown() override {

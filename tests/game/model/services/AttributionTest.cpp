@@ -57,7 +57,7 @@ protected:
     LoopbackServer m_web{[this](const std::string& request) {
         const std::lock_guard lock(m_lock);
         l_requests.push_back(request);
-        return s_answer == LoopbackServer::SILENCE ? s_answer : LoopbackServer::Ok(s_answer);
+        return s_answer == LoopbackServer::NO_RESPONSE ? s_answer : LoopbackServer::Ok(s_answer);
     }};
     ClientServerController* m_server = nullptr;
     void (*m_takeBefore)() = nullptr;
@@ -105,7 +105,7 @@ TEST_F(AttributionTest, RetriesUntilItSucceeds) {
 
 TEST_F(AttributionTest, SendsOnlyWithConsent) {
     EXPECT_EQ(RequestsAfter(10), 0u);
-    s_answer = LoopbackServer::SILENCE;
+    s_answer = LoopbackServer::NO_RESPONSE;
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     EXPECT_EQ(RequestsAfter(4), 1u);
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);

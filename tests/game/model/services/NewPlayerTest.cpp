@@ -17,7 +17,7 @@ protected:
     }
     // Returns to the game at this local time, `day` days after the start.
     static void ResumeAt(int day, int hour) {
-        DateTime time = DateTime::Local(START).Date();
+        DateTime time = DateTime::Local(START_TIME).Date();
         time.i_day += day;
         time.i_hour = hour;
         Frame::ReportPause(true);

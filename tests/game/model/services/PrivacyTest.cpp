@@ -101,7 +101,7 @@ protected:
         const auto serve = [this](const std::string& setting, const std::string& at) {
             const auto keep = [this, setting](const std::string& request) {
                 const std::lock_guard lock(m_lock);
-                d_kept[setting] += request + "\n";
+                d_requests[setting] += request + "\n";
                 return LoopbackServer::Ok(AnswerTo(request));
             };
             auto server = std::make_unique<LoopbackServer>(keep, at);
@@ -171,34 +171,34 @@ protected:
     void ResetRecords() {
         WaitForRequests();
         const std::lock_guard lock(m_lock);
-        d_kept.clear();
-        for (const auto& [setting, server] : d_servers) d_connections[setting] = server->ConnectionCount();
+        d_requests.clear();
+        for (const auto& [setting, server] : d_servers) d_connectionsBefore[setting] = server->ConnectionCount();
     }
     // Returns the settings of all servers that got a connection, even without a request.
     Names ContactedServers() {
         Names reached;
         for (const auto& [setting, server] : d_servers) {
-            if (server->ConnectionCount() > d_connections[setting]) reached.insert(setting);
+            if (server->ConnectionCount() > d_connectionsBefore[setting]) reached.insert(setting);
         }
         return reached;
     }
     std::string Received(const std::string& setting) {
         const std::lock_guard lock(m_lock);
-        return d_kept[setting];
+        return d_requests[setting];
     }
     bool HasSentGems() { return Received("server.address").find("reportG") != std::string::npos; }
 
     bool HasSentName() {
         const std::lock_guard lock(m_lock);
-        return std::ranges::any_of(d_kept,
+        return std::ranges::any_of(d_requests,
                                    [](const auto& kept) { return kept.second.find(NAME) != std::string::npos; });
     }
 
     static constexpr int GEMS = 7;
     static constexpr const char* NAME = "Wilhelmina";
     std::mutex m_lock;
-    std::map<std::string, std::string> d_kept;
-    std::map<std::string, int> d_connections;
+    std::map<std::string, std::string> d_requests;
+    std::map<std::string, int> d_connectionsBefore;
     std::map<std::string, std::unique_ptr<LoopbackServer>> d_servers;
     void (*m_takeBefore)() = nullptr;
 };

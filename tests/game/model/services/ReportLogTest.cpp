@@ -38,7 +38,7 @@ TEST_F(ReportLogTest, LinesContainAllFields) {
     const auto lines = Lines();
     ASSERT_EQ(lines.size(), 1u);
     EXPECT_EQ(lines[0]["values"].dump(), R"({"click":"a&b=\"c\"\n","source":"1"})");
-    EXPECT_EQ(lines[0]["time"], START);
+    EXPECT_EQ(lines[0]["time"], START_TIME);
     EXPECT_EQ(lines[0]["agreed"], false);
     const auto rights = std::filesystem::status(m_folder / "reports.log").permissions();
     EXPECT_EQ(rights, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int WON = 1100;  // coins for a first win
+constexpr int FIRST_WIN_COINS = 1100;  // coins for a first win
 
 // The game with a remote server.
 class RewardsTest : public RecordFixture, public testing::WithParamInterface<std::string> {
@@ -162,7 +162,7 @@ TEST_P(RewardsTest, EveryCoinIsCreditedOnce) {
             EXPECT_EQ(Double(), !isDoublingHit);
             if (isDoublingHit) (this->*trouble.end)();
             if (isAnotherRun) Begin();
-            EXPECT_EQ(CoinsAfterLogin(), 2 * WON);
+            EXPECT_EQ(CoinsAfterLogin(), 2 * FIRST_WIN_COINS);
         }
     }
 }
@@ -178,8 +178,8 @@ TEST_P(RewardsTest, SeveralPendingResultsAreSentInOrder) {
     EXPECT_FALSE(Double());
     Begin();
     StartServer();
-    constexpr int WON_AGAIN = 1000;
-    EXPECT_EQ(CoinsAfterLogin(), WON + 2 * WON_AGAIN);
+    constexpr int LATER_WIN_COINS = 1000;
+    EXPECT_EQ(CoinsAfterLogin(), FIRST_WIN_COINS + 2 * LATER_WIN_COINS);
     EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "no match was given up";
 }
 
@@ -203,7 +203,7 @@ TEST_P(RewardsTest, AResultWaitsForTheServerOfItsMatch) {
     Settings::Set("server.folder", "");
     StartServer();
     Begin();
-    EXPECT_EQ(CoinsAfterLogin(), WON);
+    EXPECT_EQ(CoinsAfterLogin(), FIRST_WIN_COINS);
 }
 
 // The server has unlocked the characters, but the responses were lost. The gems are deducted exactly once.

@@ -38,36 +38,36 @@ protected:
     }
     // The callback may be called immediately.
     void Wait() {
-        for (int i = 0; i < 10000 && s_end.empty(); ++i) {
+        for (int i = 0; i < 10000 && s_result.empty(); ++i) {
             Frames(1);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     }
     DLCLoader::Done OnDone() {
-        s_end.clear();
-        return [this] { s_end = "done"; };
+        s_result.clear();
+        return [this] { s_result = "done"; };
     }
     DLCLoader::Failed OnFail() {
-        return [this](const HttpCall&) { s_end = "failed"; };
+        return [this](const HttpCall&) { s_result = "failed"; };
     }
     std::string LoadTable(const std::string& base, int version, uint32_t crc) {
         m_loader->SetBaseURLAndLoadTable(base, version, OnDone(), OnFail(), crc, false);
         Wait();
-        return s_end;
+        return s_result;
     }
     std::string LoadTable(int version = 1) {
         return LoadTable(m_server.Address(""), version, Zip::Checksum(d_files["/table.assetbundle"]));
     }
     std::string Download() {
-        m_loader->DownloadUncachedBundles(OnDone(), OnFail(), [this](int left) { l_left.push_back(left); }, {});
+        m_loader->DownloadUncachedBundles(OnDone(), OnFail(), [this](int left) { l_remaining.push_back(left); }, {});
         Wait();
-        return s_end;
+        return s_result;
     }
 
     std::string LoadCached() {
         m_loader->LoadCachedBundles(OnDone(), OnFail());
         Wait();
-        return s_end;
+        return s_result;
     }
 
     std::map<std::string, std::string> d_files;
@@ -77,8 +77,8 @@ protected:
                                       : LoopbackServer::Ok(found->second);
     }};
     Ref<DLCLoader> m_loader;
-    std::string s_end;
-    std::vector<int> l_left;
+    std::string s_result;
+    std::vector<int> l_remaining;
     void (*m_takeBefore)() = nullptr;
 };
 
@@ -91,7 +91,7 @@ TEST_F(DLCLoaderTest, BundlesAreDownloadedOnceAndResumedAfterErrors) {
     EXPECT_EQ(m_loader->GetCurrentUncachedBundlesCount(), 2);
     d_files["/b.assetbundle"] = second;
     EXPECT_EQ(Download(), "done");
-    EXPECT_EQ(l_left, (std::vector<int>{3, 2, 2, 1, 0}));
+    EXPECT_EQ(l_remaining, (std::vector<int>{3, 2, 2, 1, 0}));
     EXPECT_EQ(*m_loader->GetBundle("b")->Load<std::string>("word"), "/b.assetbundle");
     EXPECT_FALSE(m_loader->GetBundle("b")->Load<std::string>("other"));
     EXPECT_FALSE(m_loader->GetBundle("d"));

@@ -14,11 +14,11 @@ std::string Zone(const std::string& zone, const std::string& status = "OK") {
 
 class TimeControllerTest : public SceneFixture {
 protected:
-    static constexpr double DEVICE = 1'600'000'000;
+    static constexpr double DEVICE_TIME = 1'600'000'000;
 
     void SetUp() override {
         SceneFixture::SetUp();
-        Clock::UseManual(DEVICE);
+        Clock::UseManual(DEVICE_TIME);
         m_clock = &SceneObject::Make("Clock").Add<TimeController>();
         Frames(1);
     }
@@ -44,8 +44,8 @@ protected:
         return LoopbackServer::Ok(s_reply);
     }};
     TimeController* m_clock = nullptr;
-    int i_called = 0;
-    std::function<void()> m_callback = [this] { ++i_called; };
+    int i_calls = 0;
+    std::function<void()> m_callback = [this] { ++i_calls; };
 };
 
 TEST_F(TimeControllerTest, TimeContinuesFromTheLastResponse) {
@@ -56,7 +56,7 @@ TEST_F(TimeControllerTest, TimeContinuesFromTheLastResponse) {
     m_clock->Request(m_callback);
     WaitForAnswer();
     EXPECT_EQ(i_requests, 1);
-    EXPECT_EQ(i_called, 2);
+    EXPECT_EQ(i_calls, 2);
     EXPECT_EQ(TimeController::d_currentTime(), 1'700'018'000);
     Clock::AdvanceManual(10.5);
     EXPECT_EQ(TimeController::d_currentTime(), 1'700'018'010.5);
@@ -66,7 +66,7 @@ TEST_F(TimeControllerTest, TimeContinuesFromTheLastResponse) {
     EXPECT_EQ(TimeController::d_currentTime(), Clock::WallTime());
     WaitForAnswer();
     EXPECT_EQ(TimeController::d_currentTime(), 1'700'018'000);
-    EXPECT_EQ(i_called, 2);
+    EXPECT_EQ(i_calls, 2);
 }
 
 TEST_F(TimeControllerTest, IgnoresInvalidResponses) {
@@ -80,15 +80,15 @@ TEST_F(TimeControllerTest, IgnoresInvalidResponses) {
         EXPECT_FALSE(m_clock->b_isAvailable) << reply;
     }
     EXPECT_EQ(i_requests, 7);
-    EXPECT_EQ(i_called, 0);
+    EXPECT_EQ(i_calls, 0);
 }
 
 TEST_F(TimeControllerTest, WithoutAServiceTheDeviceAnswersOneFrameLater) {
     m_clock->Request(m_callback);
-    EXPECT_EQ(i_called, 0);
+    EXPECT_EQ(i_calls, 0);
     Frames(1);
-    EXPECT_EQ(i_called, 1);
-    EXPECT_TRUE(TimeController::IsWithinTime(DEVICE, DEVICE + 1));
+    EXPECT_EQ(i_calls, 1);
+    EXPECT_TRUE(TimeController::IsWithinTime(DEVICE_TIME, DEVICE_TIME + 1));
 }
 
 }  // namespace

@@ -12,7 +12,7 @@ namespace {
 using Builder = CountryBuildDataBuilder;
 using Numbers = std::vector<int>;
 
-constexpr const char* COLLECT_INFO = "world_collect_info";
+constexpr const char* COLLECT_INFO_KEY = "world_collect_info";
 constexpr std::array<const char*, 9> TABLES{
     "REWARD_TYPE",         "GEN_NUM",           "REQ_MERGETIMES",     "PRICE_STAR_UPGRADE",     "BASE_STORE",
     "PRICE_LEVEL_UPGRADE", "BASE_EACHGENTIMES", "UNLOCK_BUILDING_LV", "UNLOCK_REQUIRE_STAGE_LV"};
@@ -21,7 +21,7 @@ class CountryBuildDataBuilderTest : public testing::Test {
 protected:
     void TearDown() override { Remap(""); }
     static void Remap(const std::string& text) {
-        DraveloData::setConfig(COLLECT_INFO, text);
+        DraveloData::setConfig(COLLECT_INFO_KEY, text);
         Builder::RemapDictionary();
     }
     // Tables in which every number is 7.
@@ -49,7 +49,7 @@ TEST_F(CountryBuildDataBuilderTest, StarsOfTheFirstBuilding) {
 }
 
 TEST_F(CountryBuildDataBuilderTest, Levels) {
-    constexpr int MAXIMUM = std::numeric_limits<int>::max();
+    constexpr int MAX_PRICE = std::numeric_limits<int>::max();
     struct Row {
         const char* country;
         int building, level, store, seconds, price;
@@ -62,9 +62,9 @@ TEST_F(CountryBuildDataBuilderTest, Levels) {
                                                      {"US", 2, 0, 1, 43200, 30000},
                                                      {"US", 2, 6, 7, 17279, 1920000},  // limited by single precision
                                                      {"US", 2, 9, 10, 4319, 15360000},
-                                                     {"US", 5, 15, 16, -21600, MAXIMUM},
+                                                     {"US", 5, 15, 16, -21600, MAX_PRICE},
                                                      {"UK", 4, 5, 120, 10800, 1600000},
-                                                     {"HK", 6, 15, 240, -10800, MAXIMUM}}) {
+                                                     {"HK", 6, 15, 240, -10800, MAX_PRICE}}) {
         SCOPED_TRACE(testing::Message() << row.country << row.building << " level " << row.level);
         EXPECT_EQ(Builder::GetStoreLimitByCountry(row.country, row.building - 1, row.level), row.store);
         EXPECT_EQ(Builder::GetEachGenTimesByCountry(row.country, row.building - 1, row.level), row.seconds);

@@ -17,7 +17,7 @@ protected:
         while (building.buildNormalLevel < level) building.UPNormalLevel();
         return building;
     }
-    static void SetTime(double seconds) { Clock::UseManual(START + seconds); }
+    static void SetTime(double seconds) { Clock::UseManual(START_TIME + seconds); }
     static JsonValue StoredCountries() {
         return JsonValue::parse(Stored())["countryBuildingData"]["countryBuildingDic"];
     }
@@ -44,7 +44,7 @@ TEST_F(CountryBuildingDataTest, ACollectKeepsTheRunningPeriod) {
         SetTime(row.after);
         EXPECT_EQ(building.CurrentCollectNum(), row.amount) << row.after;
         building.CollectLogicOnly();
-        EXPECT_EQ(building.lastCollectTime, START + row.after - row.timerBack) << row.after;
+        EXPECT_EQ(building.lastCollectTime, START_TIME + row.after - row.timerBack) << row.after;
         EXPECT_EQ(building.CurrentCollectNum(), 0) << row.after;
         EXPECT_EQ(building.CurrentCollectTimeRemain(), 1800 - static_cast<int>(row.timerBack)) << row.after;
     }

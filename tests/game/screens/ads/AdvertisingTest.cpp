@@ -35,8 +35,7 @@ protected:
         GameFixture::SetUp();
         SkipTutorials();
         for (const auto& [event, name] : NamedEvents()) {
-            event->Add(this,
-                       [this, said = name] { s_told += std::string(said) + '@' + std::to_string(i_frame) + ' '; });
+            event->Add(this, [this, said = name] { s_log += std::string(said) + '@' + std::to_string(i_frame) + ' '; });
         }
     }
     static std::vector<std::pair<Event<>*, const char*>> NamedEvents() {
@@ -48,10 +47,10 @@ protected:
     // Returns the recorded events without their frame numbers.
     std::string TakeLog() {
         std::string names;
-        for (size_t i = 0; i < s_told.size(); i = s_told.find(' ', i) + 1) {
-            names += s_told.substr(i, s_told.find('@', i) - i) + ' ';
+        for (size_t i = 0; i < s_log.size(); i = s_log.find(' ', i) + 1) {
+            names += s_log.substr(i, s_log.find('@', i) - i) + ' ';
         }
-        s_told.clear();
+        s_log.clear();
         return names;
     }
 
@@ -65,7 +64,7 @@ protected:
     }
     void WaitForFilm() { ASSERT_TRUE(RunUntil(AdsController::CanShowIncentivizedAd, 10)); }
     void ShowVideo() {
-        AdsController::ShowIncentivizedAd([this] { ++i_paid; }, [this] { ++i_brokenOff; });
+        AdsController::ShowIncentivizedAd([this] { ++i_rewards; }, [this] { ++i_cancellations; });
     }
     static ClipCover* Cover() { return Scenes::FindFirst<ClipCover>(); }
     static void PressButton(const char* path) { Cover()->Object().Find(path)->Get<Button>()->Click(); }
@@ -76,15 +75,15 @@ protected:
         PressButton("View/Around/Question/Plate/Stop");
     }
 
-    std::string s_told;
-    int i_frame = 0, i_paid = 0, i_brokenOff = 0;
+    std::string s_log;
+    int i_frame = 0, i_rewards = 0, i_cancellations = 0;
 };
 
 TEST_F(Advertising, VideosEndOnceWhateverThePartnerReports) {
     struct Case {
         const char* s_partner;
         bool b_isWatched;
-        const char* s_told;
+        const char* s_log;
     };
     for (const Case& one : {Case{"", true, "showed completed closed "},
                             {"", false, "showed closed "},  // unaffected by the watched one before
@@ -105,14 +104,14 @@ TEST_F(Advertising, VideosEndOnceWhateverThePartnerReports) {
             ShowVideo();
             Run(2);
         }
-        i_paid = i_brokenOff = 0;
+        i_rewards = i_cancellations = 0;
         TakeLog();
         const double before = Clock::GameTime();
         if (!one.b_isWatched) LeaveEarly();
         ASSERT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 40));
-        EXPECT_EQ(TakeLog(), one.s_told);
-        EXPECT_EQ(i_paid, one.b_isWatched ? 1 : 0);
-        EXPECT_EQ(i_brokenOff, one.b_isWatched ? 0 : 1);
+        EXPECT_EQ(TakeLog(), one.s_log);
+        EXPECT_EQ(i_rewards, one.b_isWatched ? 1 : 0);
+        EXPECT_EQ(i_cancellations, one.b_isWatched ? 0 : 1);
         EXPECT_EQ(Clock::GameTime(), before) << "the game is paused";
         EXPECT_FALSE(AdsController::b_showingAds_inc);
         Run(150);
@@ -132,7 +131,7 @@ TEST_F(Advertising, VideosPauseWhileMinimised) {
     EXPECT_GT(second, 7);
     EXPECT_EQ(Cover()->Second(), second);
     EXPECT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 40));
-    EXPECT_EQ(i_paid, 1);
+    EXPECT_EQ(i_rewards, 1);
 }
 
 TEST_F(Advertising, AnEarnedRewardSurvivesAClosedWindow) {
@@ -168,7 +167,7 @@ TEST_F(Advertising, AWatchedVideoIsRewardedAfterARestart) {
 
 TEST_F(Advertising, ButtonsRecoverWhenAVideoFails) {
     int asked = 0;
-    const auto press = MakeVideoCallback([&] { ++asked; }, [this] { ++i_paid; });
+    const auto press = MakeVideoCallback([&] { ++asked; }, [this] { ++i_rewards; });
     WaitForFilm();
     ClipTestSettings::m_nextShow = ClipAnswer::Fails;
     press();
@@ -186,7 +185,7 @@ TEST_F(Advertising, ButtonsRecoverWhenAVideoFails) {
     EXPECT_FALSE(AdsController::b_showingAds_inc) << "gives up after a timeout";
     WaitForFilm();
     press();
-    ASSERT_TRUE(RunUntil([this] { return i_paid == 1; }, 40));
+    ASSERT_TRUE(RunUntil([this] { return i_rewards == 1; }, 40));
     WaitForFilm();
     press();
     EXPECT_EQ(asked, 3) << "one request per click";
@@ -199,11 +198,11 @@ TEST_F(Advertising, OneSeedGivesTheSameFrames) {
         SetUp();
         i_frame = 0;
         WaitForFilm();
-        s_told = "loaded@" + std::to_string(i_frame) + ' ';
+        s_log = "loaded@" + std::to_string(i_frame) + ' ';
         ShowVideo();
         ASSERT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 40));
         WaitForFilm();
-        run = std::exchange(s_told, {}) + std::to_string(i_frame);
+        run = std::exchange(s_log, {}) + std::to_string(i_frame);
     }
     EXPECT_NE(runs[0].find("completed"), std::string::npos);
     EXPECT_EQ(runs[0], runs[1]);

@@ -16,7 +16,7 @@ protected:
         ASSERT_TRUE(Window::Open({.i_width = 180, .i_height = 320}));
         Window::SetSize(180, 320);
         SceneObject::Make("Camera").Add<Camera>().m_clear = Camera::Clear::Colour;
-        m_stage = Template::MakeFrom("templates/ads/ClipBanner")->GetInChildren<FilmPlayer>();
+        m_filmPlayer = Template::MakeFrom("templates/ads/ClipBanner")->GetInChildren<FilmPlayer>();
     }
 
     static std::vector<uint8_t> Picture() {
@@ -24,15 +24,15 @@ protected:
         return Window::ReadPixels().l_bytes;
     }
 
-    Ref<FilmPlayer> m_stage;
+    Ref<FilmPlayer> m_filmPlayer;
 };
 
 TEST_F(ClipStripTest, TheWholeWidthReactsToTouchesAfterAResize) {
     for (const int width : {180, 400}) {
         Window::SetSize(width, 320);
         Frames(2);
-        const float unit = m_stage->Object().Scale().x;
-        EXPECT_FLOAT_EQ(m_stage->Object().Get<Collider>()->v2_size.x * unit, 2 * Screen::Aspect()) << width;
+        const float unit = m_filmPlayer->Object().Scale().x;
+        EXPECT_FLOAT_EQ(m_filmPlayer->Object().Get<Collider>()->v2_size.x * unit, 2 * Screen::Aspect()) << width;
     }
 }
 
@@ -43,7 +43,7 @@ TEST_F(ClipStripTest, TheFilmContinuesDuringAResize) {
         Window::SetSize(180, height);
         Frames(1);
         const std::vector<uint8_t> shown = Picture();
-        m_stage->Show(0);
+        m_filmPlayer->Show(0);
         EXPECT_TRUE(shown != Picture()) << height;
     }
 }

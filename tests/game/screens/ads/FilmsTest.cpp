@@ -25,12 +25,12 @@ protected:
         SceneObject::Make("Camera").Add<Camera>().m_clear = Camera::Clear::Colour;
         SceneObject& object = SceneObject::Make("Clip");
         object.SetLocalScale(1 / 640.0f);
-        m_stage = &object.Add<FilmPlayer>();
+        m_filmPlayer = &object.Add<FilmPlayer>();
     }
     void TearDown() override { Scenes::Clear(); }
 
     std::vector<uint8_t> PictureAt(double second) const {
-        m_stage->Show(second);
+        m_filmPlayer->Show(second);
         Renderer::DrawFrame();
         return Window::ReadPixels().l_bytes;
     }
@@ -42,7 +42,7 @@ protected:
         return most <= 3 ? testing::AssertionSuccess() : testing::AssertionFailure() << "differs by " << most;
     }
 
-    FilmPlayer* m_stage = nullptr;
+    FilmPlayer* m_filmPlayer = nullptr;
 };
 
 std::string FilmName(const testing::TestParamInfo<FilmInfo>& film) { return std::string(film.param.id); }
@@ -54,7 +54,7 @@ INSTANTIATE_TEST_SUITE_P(All, FilmTest, testing::ValuesIn(AllFilms().begin(), Al
 TEST_P(FilmTest, ShowsTheSamePictureAtTheSameSecond) {
     const FilmInfo& film = GetParam();
     const int errors = Log::Count(Log::Level::Error);
-    m_stage->Open(film);
+    m_filmPlayer->Open(film);
     const double middle = film.seconds / 2;
     const auto before = PictureAt(middle), earlier = PictureAt(middle - 0.5);
     std::set<std::vector<uint8_t>> pictures;
@@ -64,32 +64,32 @@ TEST_P(FilmTest, ShowsTheSamePictureAtTheSameSecond) {
 
     const auto untouched = PictureAt(middle + 0.3);
     PictureAt(middle);
-    m_stage->Touch({0, 100});
+    m_filmPlayer->Touch({0, 100});
     EXPECT_NE(PictureAt(middle + 0.3), untouched);
     EXPECT_TRUE(LooksLike(PictureAt(middle - 0.5), earlier)) << "a frame before the tap must not show its effect";
     EXPECT_EQ(Log::Count(Log::Level::Error), errors) << Log::LastText();
 }
 
 TEST_P(FilmTest, UsesLittleMemoryAndFreesIt) {
-    constexpr int MAXIMUM = 16 << 20;
+    constexpr int MAX_BYTES = 16 << 20;
     const FilmInfo& film = GetParam();
     auto pictures = FilmPictures::Load(film.id);
     const std::vector<Atlas*> atlases = pictures->Atlases();
-    m_stage->Open(film);
+    m_filmPlayer->Open(film);
     PictureAt(1);
     int bytes = 0;
     for (const Atlas* atlas : atlases) {
         const Texture& texture = *atlas->GetTexture();
         bytes += texture.Width() * texture.Height() * 4 * 4 / 3;  // including mipmaps
     }
-    EXPECT_LE(bytes, MAXIMUM);
+    EXPECT_LE(bytes, MAX_BYTES);
     EXPECT_FALSE(pictures->Failed());
     const std::weak_ptr<FilmPictures> held = pictures;
     pictures.reset();
-    m_stage->Close();
+    m_filmPlayer->Close();
     // A video loaded by an earlier test may still use the same textures.
     for (const Atlas* atlas : atlases) EXPECT_EQ(atlas->GetTexture()->IsLoaded(), !held.expired());
-    EXPECT_EQ(m_stage->Object().ChildCount(), 0);
+    EXPECT_EQ(m_filmPlayer->Object().ChildCount(), 0);
 }
 
 TEST_P(FilmTest, ItsTuneIsAsLongAsTheFilm) {

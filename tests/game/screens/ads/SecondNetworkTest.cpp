@@ -13,7 +13,7 @@ protected:
     void SetUp() override {
         SceneFixture::SetUp();
         for (const auto& [event, name] : NamedEvents()) {
-            (m_adapter.*event).Add(this, [this, said = name](const std::string& tag) { s_told += said + tag + ' '; });
+            (m_adapter.*event).Add(this, [this, said = name](const std::string& tag) { s_log += said + tag + ' '; });
         }
     }
     void TearDown() override {
@@ -31,7 +31,7 @@ protected:
     }
 
     AdTTController& m_adapter = *AdTTController::getInstance();
-    std::string s_told;
+    std::string s_log;
 };
 
 TEST_F(SecondNetwork, ForwardsEventsByName) {
@@ -45,9 +45,9 @@ TEST_F(SecondNetwork, ForwardsEventsByName) {
                                      {"BUInterstitialFailLoaded", "i-failed "},
                                      {"BUInterstitialOpening", "i-showed i-loud "},
                                      {"BUInterstitialClose", "i-closed i-silent "}}) {
-        s_told.clear();
+        s_log.clear();
         Driver::Execute(std::string("call Second.ToutiaoCallbackListener.") + call + " message");
-        EXPECT_EQ(s_told, told) << call;
+        EXPECT_EQ(s_log, told) << call;
     }
 }
 

@@ -47,9 +47,9 @@ TEST_F(Deals, AreDrawnOnceADay) {
 
 TEST_F(Deals, EndAtLocalMidnight) {
     DealsOfTheDay::SetEnd();  // 22:13:20 UTC is 03:13:20 local time
-    EXPECT_EQ(DealsOfTheDay::TicksLeft(), ((20 * 60 + 46) * 60 + 40) * DealsOfTheDay::TICKS);
+    EXPECT_EQ(DealsOfTheDay::TicksLeft(), ((20 * 60 + 46) * 60 + 40) * DealsOfTheDay::TICKS_PER_SECOND);
     Player().tickes_dailyDealsEndTime *= 2;  // saved while the clock was wrong
-    EXPECT_LT(DealsOfTheDay::TicksLeft(), 24 * 60 * 60 * DealsOfTheDay::TICKS);
+    EXPECT_LT(DealsOfTheDay::TicksLeft(), 24 * 60 * 60 * DealsOfTheDay::TICKS_PER_SECOND);
 }
 
 TEST_F(Deals, AreSoldOnce) {

@@ -110,10 +110,10 @@ public:
     }
     // Returns 1 if the item was received and paid for, 0 if neither, and -1 otherwise.
     static double SaleResult(bool isThere, int purse, int price) {
-        const bool isPaid = purse == RICH - price;
+        const bool isPaid = purse == INITIAL_COINS - price;
         return isThere == isPaid ? isThere : -1;
     }
-    static constexpr int RICH = 90'000;
+    static constexpr int INITIAL_COINS = 90'000;
     static double IsInOrder() {
         int last = 0;
         const TileMap& board = Session().gc_tileMap.self_tileMap;
@@ -221,14 +221,14 @@ const Offer OFFERS[]{
      [] { return std::ranges::count(Offers::Prizes().rewards, 99, &KeshGameAchi1Reward::gems) == 8 ? 0 : 1; }, 1},
     {"ACharacter", nullptr,
      [] {
-         Offers::Player().i_mpCoins = Offers::RICH;
+         Offers::Player().i_mpCoins = Offers::INITIAL_COINS;
          Offers::OpenCharacter("c4");
      },
      [] { MPComponent_Char::Instance->btn_char_unlock->clicked(); },
      [] { return Offers::SaleResult(Offers::Player().GetCharData("c4"), Offers::Player().i_mpCoins, 10'000); }, 1},
     {"Clothes", nullptr,
      [] {
-         Offers::Player().i_coins = Offers::RICH;
+         Offers::Player().i_coins = Offers::INITIAL_COINS;
          Offers::UnlockCharacter("c1");
          Offers::OpenOutfits("c1", "s1_2");
      },

@@ -35,7 +35,7 @@ protected:
     }
     // Sets the clock to a local time `day` days after the first one.
     static void SetTime(int day, int hour, int minute = 0, int second = 0) {
-        DateTime time = DateTime::Local(START).Date();
+        DateTime time = DateTime::Local(START_TIME).Date();
         time.i_day += day + 1;
         time.i_hour = hour;
         time.i_minute = minute;

@@ -26,7 +26,7 @@ protected:
 };
 
 TEST_F(Timers, ANewDayBeginsAtNoon) {
-    DateTime noon = DateTime::Local(START).Date();
+    DateTime noon = DateTime::Local(START_TIME).Date();
     noon.i_day += 2;
     noon.i_hour = 12;
     const double today = noon.LocalToUnix();

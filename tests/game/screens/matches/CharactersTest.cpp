@@ -344,7 +344,7 @@ protected:
         if (is("/login"))
             return LoopbackServer::Ok(R"({"result":{"User":{"c":50000,"chars":{"c1":{"lv":1},"c2":{"lv":1}}}}})");
         if (!is("/buyChar") && !is("/watchAdFor")) return LoopbackServer::Ok(R"({"result":{}})");
-        ++i_asked;
+        ++i_requests;
         while (!b_answers) std::this_thread::sleep_for(std::chrono::milliseconds(1));
         if (b_hangsUp) return "";
         return LoopbackServer::Ok(is("/buyChar") ? R"({"result":{"User":{"c":40000,"chars":{"c4":{"lv":1}}}}})"
@@ -368,7 +368,7 @@ protected:
     }
 
     std::atomic<bool> b_answers = true, b_hangsUp = false;
-    std::atomic<int> i_asked = 0;
+    std::atomic<int> i_requests = 0;
     LoopbackServer m_web{[this](const std::string& request) { return Answer(request); }};
 };
 
@@ -388,7 +388,7 @@ TEST_F(CharactersOfAnAccount, AreBoughtOnceDespiteRepeatedClicks) {
     b_answers = true;
     WaitForAnswer();
     EXPECT_EQ(View(), "MP_Char");
-    EXPECT_EQ(i_asked, 1);
+    EXPECT_EQ(i_requests, 1);
     EXPECT_EQ(Player().i_mpCoins, 40000);
     EXPECT_TRUE(Player().GetCharData("c4"));
 }
@@ -401,7 +401,7 @@ TEST_F(CharactersOfAnAccount, CostNothingIfTheServerDoesntRespond) {
     OpenOutfits(MPType::Public, "c4", "s4_1");
     Wardrobe().btn_char_unlock->clicked();
     WaitForAnswer();
-    EXPECT_EQ(i_asked, 2);
+    EXPECT_EQ(i_requests, 2);
     EXPECT_FALSE(Player().GetCharData("c4"));
     EXPECT_EQ(Player().i_mpCoins, 50000);
 }

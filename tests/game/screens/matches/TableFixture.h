@@ -16,11 +16,11 @@ class TableFixture : public MatchSceneFixture {
 protected:
     void SetUp() override {
         MatchSceneFixture::SetUp();
-        AudioController::OnSFX.Add(&m_ears,
-                                   [this](std::shared_ptr<const SoundClip> clip) { l_heard.push_back(clip->Name()); });
+        AudioController::OnSFX.Add(&m_listener,
+                                   [this](std::shared_ptr<const SoundClip> clip) { l_sounds.push_back(clip->Name()); });
     }
     void TearDown() override {
-        AudioController::OnSFX.Remove(&m_ears);
+        AudioController::OnSFX.Remove(&m_listener);
         MatchSceneFixture::TearDown();
     }
     // Unless `playsOn` is set, the computer opponents don't move.
@@ -39,14 +39,14 @@ protected:
         GhostBoard(id).InitFromPlayer();
     }
     int CountSound(const std::string& sound) const {
-        return static_cast<int>(std::ranges::count(l_heard, "sounds/" + sound) + std::ranges::count(l_heard, sound));
+        return static_cast<int>(std::ranges::count(l_sounds, "sounds/" + sound) + std::ranges::count(l_sounds, sound));
     }
     static int CountInUse(const TileViewPool& pool) {
         return static_cast<int>(std::ranges::count_if(pool.items, [](const auto& view) { return view->b_inUse; }));
     }
 
-    std::vector<std::string> l_heard;
+    std::vector<std::string> l_sounds;
 
 private:
-    Tracked m_ears;
+    Tracked m_listener;
 };

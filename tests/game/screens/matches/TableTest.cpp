@@ -144,11 +144,12 @@ TEST_F(TableFixture, LandingCellsAreMarkedInAdvance) {
         std::ranges::sort(heights);
         return heights;
     };
-    constexpr int TILE = 1 * 6 + 2;
+    constexpr int CELL_NUMBER = 1 * 6 + 2;
     for (int seat = 2; seat <= 4; ++seat) {
-        GameController::OnAddIndicator_Pass({static_cast<float>(seat) / 2, TILE, -5, seat, -1, IndicatorType::Stone});
+        GameController::OnAddIndicator_Pass(
+            {static_cast<float>(seat) / 2, CELL_NUMBER, -5, seat, -1, IndicatorType::Stone});
     }
-    GameController::OnAddIndicator_Pass({5, TILE, -5, 1, -1, IndicatorType::Bomb});
+    GameController::OnAddIndicator_Pass({5, CELL_NUMBER, -5, 1, -1, IndicatorType::Bomb});
     Frames(1);
     EXPECT_EQ(tags(), (std::vector<float>{0, 20, 40}));
     EXPECT_EQ(cell.GetAllInChildren<ItemDropIndicator_Highlight>().size(), 1u);

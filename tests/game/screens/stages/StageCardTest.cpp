@@ -100,7 +100,8 @@ TEST_F(StageCard, ItsBoardBecomesTheRealOne) {
 
 // In wide windows, the numbers must be readable beside the board.
 TEST_F(StageCard, AimsAreLargeBesideTheBoard) {
-    constexpr float MIN_DIGITS = 14, DIGIT = 0.7f;  // pixels; height of a digit as a share of the font size
+    constexpr float MIN_DIGIT_HEIGHT = 14,
+                    DIGIT_HEIGHT_RATIO = 0.7f;  // pixels; height of a digit as a share of the font size
     const std::string cells = "#0=l:1@1=t:FREEZE|c:1|l:2@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=";
     for (const char* aims :
          {"limit=@goal=s:2500", "limit=t:99@goal=s:2500|l:5,2,6,2,7,2|i:1", "limit=@goal=l:5,2,6,2,7,2"}) {
@@ -113,7 +114,8 @@ TEST_F(StageCard, AimsAreLargeBesideTheBoard) {
             const SceneObject& panel = *Stage().Object().Find("Front/Aims/Panel");
             for (const Label* label : panel.GetAllInChildren<Label>()) {
                 const float pixels = label->Style().f_size * label->Object().Scale().y * size.y / 2;
-                EXPECT_GE(pixels * DIGIT, MIN_DIGITS) << aims << ' ' << size.x << ' ' << label->Object().Path();
+                EXPECT_GE(pixels * DIGIT_HEIGHT_RATIO, MIN_DIGIT_HEIGHT)
+                    << aims << ' ' << size.x << ' ' << label->Object().Path();
             }
             const float right = panel.PointToWorld({Stage().stagePanelUI->Width() / 2, 0, 0}).x;
             EXPECT_LT(right, Board().TilePosition(3, 3).x) << aims << ' ' << size.x << ": lies on the board's back";

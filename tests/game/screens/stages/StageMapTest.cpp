@@ -195,13 +195,13 @@ TEST_F(StageMap, ItsTimeIsReportedInWholeSeconds) {
 
 TEST(StageLandTest, CountriesBeginBetweenTheRows) {
     EXPECT_EQ(StageLand::At(0).code, "us");
-    EXPECT_EQ(StageLand::At(2 * StageLand::ROW).code, "ru");  // stages 7 to 9
+    EXPECT_EQ(StageLand::At(2 * StageLand::ROW_HEIGHT).code, "ru");  // stages 7 to 9
     EXPECT_EQ(StageLand::At(-5000).code, "us");
-    const Colour sand = StageLand::GroundAt(0), snow = StageLand::GroundAt(2 * StageLand::ROW);
-    const Colour between = StageLand::GroundAt(1.5f * StageLand::ROW);
+    const Colour sand = StageLand::GroundAt(0), snow = StageLand::GroundAt(2 * StageLand::ROW_HEIGHT);
+    const Colour between = StageLand::GroundAt(1.5f * StageLand::ROW_HEIGHT);
     EXPECT_NEAR(between.b, (sand.b + snow.b) / 2, 0.01);
     EXPECT_FALSE(StageLand::BorderNear(0, 100));
-    EXPECT_EQ(StageLand::BorderNear(1.4f * StageLand::ROW, 100)->code, "ru");
+    EXPECT_EQ(StageLand::BorderNear(1.4f * StageLand::ROW_HEIGHT, 100)->code, "ru");
 }
 
 }  // namespace

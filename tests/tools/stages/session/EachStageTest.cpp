@@ -21,22 +21,22 @@ protected:
             const Tile& tile = Board().GetTile(cell / SmallBoard::SIDE, cell % SmallBoard::SIDE);
             board.l_levels[size_t(cell)] = static_cast<uint8_t>(tile.level);
             board.l_ice[size_t(cell)] = static_cast<uint8_t>(tile.Freeze() ? tile.tileProperty->count : 0);
-            if (tile.UnMoveableForever()) board.i_fixed = static_cast<uint16_t>(board.i_fixed | 1 << cell);
+            if (tile.UnMoveableForever()) board.i_fixedMask = static_cast<uint16_t>(board.i_fixedMask | 1 << cell);
         }
         return board;
     }
 
     bool PlaysAndWins(int number) {
-        constexpr int LONGEST = 1000;  // swipes
+        constexpr int MAX_SWIPES = 1000;  // swipes
         if (!Game().LoadLevelData(number)) return false;
         Game().SetGameMode(GameMode::Level);
         Game().Play_Level();
         b_won = b_lost = false;
         const LevelConfigData stage = *Game().CurLevelConfigData;
         Aims aims(stage);
-        for (int swipe = 0; swipe < LONGEST && !b_won && !b_lost; ++swipe) {
+        for (int swipe = 0; swipe < MAX_SWIPES && !b_won && !b_lost; ++swipe) {
             SmallBoard board = ReadBoard();
-            const std::optional<MoveDirection> direction = ChooseSwipe(board, stage, aims, PRACTISED, m_chance);
+            const std::optional<MoveDirection> direction = ChooseSwipe(board, stage, aims, PRACTISED, m_random);
             if (!direction) return false;  // no move is possible
             SmallBoard::Merges merges;
             board.Slide(*direction, merges);
@@ -48,7 +48,7 @@ protected:
     }
 
     Tracked m_listener;
-    Random m_chance{3};
+    Random m_random{3};
     bool b_won = false, b_lost = false;
 };
 

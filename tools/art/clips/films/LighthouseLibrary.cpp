@@ -16,13 +16,13 @@ const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};  // faces the viewer
 // --- the tower: one round shelf
 
 constexpr int FLOORS = 8;
-constexpr float FLOOR = 4.6f;
+constexpr float FLOOR_HEIGHT = 4.6f;
 
 float Radius(float z) { return 7.6f - 0.055f * z; }
 
 void Shelf(Model& m, int floor) {
-    const float z = FLOOR * float(floor), radius = Radius(z);
-    m.Cylinder({0, 0, z}, radius - 2.0f, FLOOR, walnut, {.sides = 40});
+    const float z = FLOOR_HEIGHT * float(floor), radius = Radius(z);
+    m.Cylinder({0, 0, z}, radius - 2.0f, FLOOR_HEIGHT, walnut, {.sides = 40});
     m.Cylinder({0, 0, z}, radius + 0.35f, 0.5f, oak, {.sides = 48});
     Random chance(float(floor) + 3);
     for (float angle = tau * 0.5f; angle < tau * 1.0f;) {  // the visible half
@@ -40,14 +40,14 @@ void Shelf(Model& m, int floor) {
     for (int i = 0; i <= 4; i++) {  // uprights
         const float angle = tau * (0.5f + 0.125f * float(i));
         m.Beam({radius * std::cos(angle), radius * std::sin(angle), z},
-               {radius * std::cos(angle), radius * std::sin(angle), z + FLOOR}, 0.3f, oak, 10);
+               {radius * std::cos(angle), radius * std::sin(angle), z + FLOOR_HEIGHT}, 0.3f, oak, 10);
     }
 }
 
 void Tower(Model& m) {
     m.Cylinder({0, 0, -1.5f}, Radius(0) + 1, 1.6f, white, {.sides = 48});
     for (int floor = 0; floor < FLOORS; floor++) Shelf(m, floor);
-    const float top = FLOOR * FLOORS, radius = Radius(top);
+    const float top = FLOOR_HEIGHT * FLOORS, radius = Radius(top);
     m.Within(Moved({0, -Radius(0) + 0.6f, 0}), [&] { m.Door({{-3, 0, 0}, {3, 0, 0}, 5}, 2.6f, 4.0f, red, white); });
     m.Cylinder({0, 0, top}, radius + 1.4f, 0.7f, white, {.sides = 48});
     for (int i = 0; i < 16; i++) {

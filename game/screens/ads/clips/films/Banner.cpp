@@ -10,13 +10,13 @@ namespace {
 constexpr float BANNER_GROUND = -25, SPEED = 34;
 
 void ShowHills(Film& film) {
-    constexpr float APART = 230;
+    constexpr float HILL_SPACING = 230;
     constexpr int KINDS = 4;
-    const double along = film.Second() * SPEED / APART;
-    const int reach = static_cast<int>(film.HalfWidth() / APART) + 2;
+    const double along = film.Second() * SPEED / HILL_SPACING;
+    const int reach = static_cast<int>(film.HalfWidth() / HILL_SPACING) + 2;
     for (int i = -reach; i <= reach; ++i) {
         const double number = std::floor(along) + i;
-        const auto x = static_cast<float>((number - along) * APART);
+        const auto x = static_cast<float>((number - along) * HILL_SPACING);
         const int kind = static_cast<int>(std::fmod(number, KINDS) + KINDS) % KINDS;
         film.Show("hill_" + std::to_string(kind), {.at = {x, BANNER_GROUND + 28}});
         film.Show("fir", {.at = {x + 92, BANNER_GROUND + 16}, .scale = 0.9f});
@@ -38,9 +38,9 @@ void Banner(Film& film) {
     film.ShowRepeated(
         "range", {.at = {static_cast<float>(-std::fmod(film.Second() * SPEED * 0.25, 1440.0)), BANNER_GROUND + 20}});
     ShowHills(film);
-    constexpr double EACH = 0.5;
-    const double last = std::floor(film.Second() / EACH) * EACH;
-    for (int i = 3; i >= 0; --i) ShowSteam(film, last - i * EACH, 0.8f);
+    constexpr double PUFF_INTERVAL = 0.5;
+    const double last = std::floor(film.Second() / PUFF_INTERVAL) * PUFF_INTERVAL;
+    for (int i = 3; i >= 0; --i) ShowSteam(film, last - i * PUFF_INTERVAL, 0.8f);
     float hop = 0;
     film.ForTouches(1.6, [&](const Film::Touch& touch, float age) {
         for (const double later : {0.0, 0.12, 0.24}) ShowSteam(film, touch.second + later, 1.3f);

@@ -8,27 +8,28 @@
 
 namespace {
 
-constexpr double HOUR = 1, WATCH_OPENS = 12 * HOUR;
+constexpr double HOUR_SECONDS = 1, WATCH_OPENS = 12 * HOUR_SECONDS;
 constexpr int HOURS = 12;
 
 constexpr Vec2 WATCH{0, -70};
-constexpr float SIZE = 0.92f, DIAL_FLATNESS = 0.766f;  // vertical foreshortening
-constexpr float DIAL = 260, RIM = 292, DIAL_UP = 26;   // height of the dial above the ground
+constexpr float WATCH_SCALE = 0.92f, DIAL_FLATNESS = 0.766f;            // vertical foreshortening
+constexpr float DIAL_RADIUS = 260, RIM_RADIUS = 292, DIAL_HEIGHT = 26;  // height of the dial above the ground
 
 constexpr Colour WINGS[] = {Colour::Hex(0xF47A5C), Colour::Hex(0xFFD05A), Colour::Hex(0xF29AB8),
                             Colour::Hex(0x8FB2F5), Colour::Hex(0xFFFFFF), Colour::Hex(0xB996E6)};
 
 // Position of an hour on the dial; fractions lie between two hours.
 Vec2 DialPlace(float hour, float radius) {
-    const float angle = (90 - 30 * hour) * Maths::DEGREES;
-    return {radius * std::cos(angle), radius * std::sin(angle) * DIAL_FLATNESS + DIAL_UP};
+    const float angle = (90 - 30 * hour) * Maths::RADIANS_PER_DEGREE;
+    return {radius * std::cos(angle), radius * std::sin(angle) * DIAL_FLATNESS + DIAL_HEIGHT};
 }
 
 // Number of hours passed, with a jerk at each new hour.
 float HoursPassed(const Film& film) {
-    const double second = film.Second(), hour = std::min(std::floor(second / HOUR), HOURS * 1.0);
+    const double second = film.Second(), hour = std::min(std::floor(second / HOUR_SECONDS), HOURS * 1.0);
     if (hour < 1) return 0;
-    return static_cast<float>(hour) - 1 + Motion::Pop(film.Progress(hour * HOUR, hour * HOUR + 0.3), 2.5f);
+    return static_cast<float>(hour) - 1 +
+           Motion::Pop(film.Progress(hour * HOUR_SECONDS, hour * HOUR_SECONDS + 0.3), 2.5f);
 }
 
 // --- meadow
@@ -110,10 +111,11 @@ void ShowWheels(Film& film) {
 
 void ShowRoots(Film& film) {
     for (int hour = 1; hour <= HOURS; ++hour) {
-        const float grown = Motion::EaseOut(film.Progress(hour * HOUR - 0.1, hour * HOUR + 0.6));
+        const float grown = Motion::EaseOut(film.Progress(hour * HOUR_SECONDS - 0.1, hour * HOUR_SECONDS + 0.6));
         if (grown <= 0) continue;
         const float angle = 90 - 30 * static_cast<float>(hour);
-        const Vec2 rim{250 * std::cos(angle * Maths::DEGREES), 250 * std::sin(angle * Maths::DEGREES)};
+        const Vec2 rim{250 * std::cos(angle * Maths::RADIANS_PER_DEGREE),
+                       250 * std::sin(angle * Maths::RADIANS_PER_DEGREE)};
         film.Within({.at = rim, .turn = angle + 180, .stretch = {0.93f * grown, hour % 2 ? 1.0f : -1.0f}},
                     [&] { film.Show("root", {}); });
     }
@@ -121,12 +123,13 @@ void ShowRoots(Film& film) {
 
 // The dial and everything on it, hinged at twelve o'clock.
 void ShowFace(Film& film) {
-    const float opened = Motion::Pop(film.Progress(WATCH_OPENS, WATCH_OPENS + 0.9), 0.9f) * 98 * Maths::DEGREES;
+    const float opened =
+        Motion::Pop(film.Progress(WATCH_OPENS, WATCH_OPENS + 0.9), 0.9f) * 98 * Maths::RADIANS_PER_DEGREE;
     const float height = DIAL_FLATNESS * std::cos(opened) - std::sqrt(1 - DIAL_FLATNESS * DIAL_FLATNESS) *
                                                                 std::sin(opened);  // negative: the back is visible
-    film.Within({.at = {0, DIAL_UP + DIAL * DIAL_FLATNESS}, .stretch = {1, height}}, [&] {
-        if (height < 0) return film.Show("lid", {.at = {0, -DIAL}});
-        film.Within({.at = {0, -DIAL}}, [&] {
+    film.Within({.at = {0, DIAL_HEIGHT + DIAL_RADIUS * DIAL_FLATNESS}, .stretch = {1, height}}, [&] {
+        if (height < 0) return film.Show("lid", {.at = {0, -DIAL_RADIUS}});
+        film.Within({.at = {0, -DIAL_RADIUS}}, [&] {
             film.Show("dial", {});
             ShowRoots(film);
             film.Show("hand_hour", {.turn = -30 * HoursPassed(film)});
@@ -136,19 +139,20 @@ void ShowFace(Film& film) {
 }
 
 void ShowFlower(Film& film, int hour) {
-    const double at = hour * HOUR;
+    const double at = hour * HOUR_SECONDS;
     const float grown = Motion::Pop(film.Progress(at - 0.05, at + 0.45), 2.4f);
     if (film.Second() < at - 0.05) return;
     float nod = film.Sway(2.8, 3, 0.3 * hour);
     film.ForTouches(1.6, [&](const Film::Touch& touch, float age) {
         const auto distance = [&](int other) {
-            return (WATCH + DialPlace(static_cast<float>(other), RIM) * SIZE + Vec2{0, 60} - touch.at).Length();
+            return (WATCH + DialPlace(static_cast<float>(other), RIM_RADIUS) * WATCH_SCALE + Vec2{0, 60} - touch.at)
+                .Length();
         };
-        for (int other = 1; other <= HOURS && other * HOUR <= touch.second; ++other)
+        for (int other = 1; other <= HOURS && other * HOUR_SECONDS <= touch.second; ++other)
             if (distance(other) < distance(hour)) return;  // another flower is closer
         nod += 26 * std::sin(12 * age) * std::exp(-2.6f * age);
     });
-    const Vec2 foot = DialPlace(static_cast<float>(hour), RIM);
+    const Vec2 foot = DialPlace(static_cast<float>(hour), RIM_RADIUS);
     film.Within({.at = foot, .scale = 1.15f, .turn = nod, .stretch = {0.5f + 0.5f * grown, grown}}, [&] {
         film.Show("flower_" + std::to_string(hour % 6), {.at = {0, 68}});
     });
@@ -167,9 +171,9 @@ void ShowFlowers(Film& film, bool behind) {
 void ShowSnail(Film& film) {
     constexpr double LEAVES = 11.2;
     const double second = std::min(film.Second(), LEAVES);
-    const float hour = static_cast<float>(second / HOUR) + 0.55f + film.Sway(0.5, 0.03f);
+    const float hour = static_cast<float>(second / HOUR_SECONDS) + 0.55f + film.Sway(0.5, 0.03f);
     const float away = Motion::SmoothStep(film.Progress(LEAVES, LEAVES + 1.2)),
-                facing = std::cos(30 * hour * Maths::DEGREES) * 5;
+                facing = std::cos(30 * hour * Maths::RADIANS_PER_DEGREE) * 5;
     const Vec2 at = DialPlace(hour + away * 0.9f, 200 + 190 * away);
     const float crawl = film.Sway(0.5, 0.05f);
     film.Show("fx_disc",
@@ -181,8 +185,8 @@ void ShowSnail(Film& film) {
         // Planting the seed for the next hour.
         film.Progress(std::floor(second + 0.5) - 0.45, std::floor(second + 0.5) - 0.05);
     if (sown <= 0 || sown >= 1 || away > 0) return;
-    const Vec2 seed =
-        Maths::LerpUnclamped(at + Vec2{0, 30}, DialPlace(static_cast<float>(std::floor(second + 0.5)), RIM), sown);
+    const Vec2 seed = Maths::LerpUnclamped(at + Vec2{0, 30},
+                                           DialPlace(static_cast<float>(std::floor(second + 0.5)), RIM_RADIUS), sown);
     film.Show("fx_drop", {.at = seed + Vec2{0, 50 * Motion::Arc(sown)},
                           .scale = 0.16f,
                           .turn = 200 * sown,
@@ -217,12 +221,12 @@ void ShowButterflies(Film& film) {
 }
 
 void ClockGarden(Film& film) {
-    constexpr float IN_FRONT = WATCH.y - 130;
+    constexpr float FRONT_Y = WATCH.y - 130;
     film.ShowRepeated("meadow", {.scale = 2});
-    ShowTufts(film, 700, IN_FRONT);
+    ShowTufts(film, 700, FRONT_Y);
     film.Show("fx_disc",
               {.at = WATCH + Vec2{14, -26}, .stretch = {7, 5.4f}, .alpha = 0.5f, .tint = Colour::Hex(0x16331F)});
-    film.Within({.at = WATCH, .scale = SIZE}, [&] {
+    film.Within({.at = WATCH, .scale = WATCH_SCALE}, [&] {
         film.Show("case", {.at = {0, 60}});
         ShowWheels(film);
         const float light = Motion::Plateau(film.Progress(WATCH_OPENS, WATCH_OPENS + 6), 0.12f);
@@ -234,7 +238,7 @@ void ClockGarden(Film& film) {
         if (!isOpen) ShowSnail(film);
         ShowFlowers(film, false);
     });
-    ShowTufts(film, IN_FRONT, -800);
+    ShowTufts(film, FRONT_Y, -800);
     ShowButterflies(film);
     film.Glow("fx_disc",
               {.at = {-330, 620}, .scale = 9, .alpha = 0.16f + film.Sway(7, 0.03f), .tint = Colour::Hex(0xFFF0B8)});

@@ -29,7 +29,8 @@ float Film::Sway(double period, float much, double later) const {
 // --- positions
 
 Film::Transform Film::TransformOf(const Pose& pose) const {
-    const float angle = pose.turn * Maths::DEGREES, c = std::cos(angle) * pose.scale, s = std::sin(angle) * pose.scale;
+    const float angle = pose.turn * Maths::RADIANS_PER_DEGREE, c = std::cos(angle) * pose.scale,
+                s = std::sin(angle) * pose.scale;
     const auto along = [&](Vec2 p) { return m_transform.x * p.x + m_transform.y * p.y; };
     return {along(Vec2{c, s} * pose.stretch.x), along(Vec2{-s, c} * pose.stretch.y), m_transform.Point(pose.at),
             m_transform.tint * pose.tint * Colour{1, 1, 1, Maths::Clamp01(pose.alpha)}};

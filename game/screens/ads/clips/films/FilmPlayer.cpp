@@ -28,14 +28,14 @@ void FilmPlayer::OpenNamed(const std::string& id) {
 
 void FilmPlayer::Load(std::string_view id) {
     Close();
-    m_play = Films::FindFunction(id);
+    m_filmFunction = Films::FindFunction(id);
     m_pictures = FilmPictures::Load(id);
-    m_screen = &SceneObject::Make("Film", &Object());
-    m_screen->SetLayer(Object().Layer());
+    m_filmRoot = &SceneObject::Make("Film", &Object());
+    m_filmRoot->SetLayer(Object().Layer());
     m_film = std::make_unique<Film>();
     std::vector<Atlas*> atlases = m_pictures->Atlases();
     if (Atlas* shared = Atlas::Find("effects")) atlases.push_back(shared);
-    m_film->Open(*m_screen, std::move(atlases));
+    m_film->Open(*m_filmRoot, std::move(atlases));
 }
 
 void FilmPlayer::OpenStrip(float height) {
@@ -54,7 +54,7 @@ void FilmPlayer::Open(const FilmInfo& info) {
 }
 
 Label& FilmPlayer::MakeLabel(const char* name, float size, int height) {
-    SceneObject& object = SceneObject::Make(name, m_screen);
+    SceneObject& object = SceneObject::Make(name, m_filmRoot);
     object.SetLayer(Object().Layer());
     auto& label = object.Add<Label>();
     label.SetOrder(1);  // in front of all pictures
@@ -67,7 +67,7 @@ Label& FilmPlayer::MakeLabel(const char* name, float size, int height) {
 
 void FilmPlayer::Close() {
     // No frames run while a clip is showing, so a deferred destruction wouldn't happen.
-    if (m_screen) m_screen->DestroyNow();
+    if (m_filmRoot) m_filmRoot->DestroyNow();
     m_film.reset();
     m_pictures.reset();
     m_info = nullptr;
@@ -76,7 +76,7 @@ void FilmPlayer::Close() {
 
 void FilmPlayer::Touch(Vec2 at) {
     if (!m_film) return;
-    const int touches = m_film->AddTouch(m_screen->PointToLocal(Object().PointToWorld(at)));
+    const int touches = m_film->AddTouch(m_filmRoot->PointToLocal(Object().PointToWorld(at)));
     constexpr int NOTES = 5;
     const std::string_view sound = m_info ? m_info->touch : "sounds/clip_puff";
     auto* source = Object().Get<SoundSource>();
@@ -84,13 +84,13 @@ void FilmPlayer::Touch(Vec2 at) {
 }
 
 void FilmPlayer::Show(double second) {
-    if (!m_film || !m_screen) return;
+    if (!m_film || !m_filmRoot) return;
     constexpr float STRIP = 64;  // height in units of the banner film
     // The window is two world units high; this is its height in local units.
     const float window = 2 / Object().Scale().y, height = m_info ? window : f_stripHeight;
     const float unit = height / (m_info ? 2 * Film::HALF_HEIGHT : STRIP);
-    m_screen->SetLocalScale(unit);
-    m_film->Play(m_play, second, window * Screen::Aspect() / 2 / unit);
+    m_filmRoot->SetLocalScale(unit);
+    m_film->Play(m_filmFunction, second, window * Screen::Aspect() / 2 / unit);
     if (m_info) ShowEnding(second);
 }
 

@@ -36,8 +36,8 @@ private:
     const FilmInfo* m_info = nullptr;  // null: the banner
     float f_stripHeight = 0;
     std::unique_ptr<Film> m_film;
-    FilmFunction m_play = nullptr;
+    FilmFunction m_filmFunction = nullptr;
     std::shared_ptr<FilmPictures> m_pictures;
-    Ref<SceneObject> m_screen;  // parent of the film, scaled to the height of the window
+    Ref<SceneObject> m_filmRoot;  // parent of the film, scaled to the height of the window
     Ref<Label> lb_name, lb_sentence;
 };

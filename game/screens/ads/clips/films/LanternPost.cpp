@@ -144,7 +144,7 @@ void ShowThreads(Film& film) {
                    b = LETTER_AT + SEAMS[(i + 1) % std::size(SEAMS)] * LETTER_SIZE;
         const Vec2 along = b - a;
         film.Glow("fx_disc", {.at = (a + b) / 2,
-                              .turn = std::atan2(along.y, along.x) / Maths::DEGREES,
+                              .turn = std::atan2(along.y, along.x) / Maths::RADIANS_PER_DEGREE,
                               .stretch = {along.Length() / 100, 0.12f},
                               .alpha = shown,
                               .tint = PAPER[2]});

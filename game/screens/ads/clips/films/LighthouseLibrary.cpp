@@ -52,7 +52,7 @@ void ShowSea(Film& film, int from, int to) {
 
 void ShowBeam(Film& film) {
     const Vec2 way = LitPlace(film) - LAMP;
-    const float length = way.Length(), turn = std::atan2(way.y, way.x) / Maths::DEGREES + 90;
+    const float length = way.Length(), turn = std::atan2(way.y, way.x) / Maths::RADIANS_PER_DEGREE + 90;
     film.Glow("fx_cone", {.at = LAMP + way * 0.5f,
                           .turn = turn,
                           .stretch = {1.5f, length / 116},
@@ -83,7 +83,7 @@ void ShowTale(Film& film, const Tale& tale) {
         for (int i = 0; i < 6; ++i) {
             const float way = film.Progress(tale.begins + 0.2, tale.begins + 1.0);
             if (way <= 0 || way >= 1) continue;
-            const float angle = (20 + 28 * static_cast<float>(i)) * Maths::DEGREES,
+            const float angle = (20 + 28 * static_cast<float>(i)) * Maths::RADIANS_PER_DEGREE,
                         far = 60 + 90 * Motion::EaseOut(way);
             film.Glow("fx_star", {.at = {far * std::cos(angle), 20 + far * std::sin(angle)},
                                   .scale = 0.28f * (1 - way),

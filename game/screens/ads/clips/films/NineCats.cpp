@@ -11,9 +11,9 @@ namespace {
 constexpr double CATS_BEAT = 60.0 / 96;
 constexpr double HOOT = 4 * CATS_BEAT, LEAVE = 5 * CATS_BEAT;  // LEAVE: the first cat; another one follows on each beat
 constexpr double PUSH = 15 * CATS_BEAT, LAND = 17 * CATS_BEAT, SUPPER = 18 * CATS_BEAT;
-constexpr double CAT_HOP = CATS_BEAT / 2;
+constexpr double CAT_HOP_SECONDS = CATS_BEAT / 2;
 
-constexpr int CATS = 9, SLEEPER = 8, FRIEND = 7;
+constexpr int CATS = 9, SLEEPER_INDEX = 8, FRIEND_INDEX = 7;
 constexpr float CATS_QUAY = -348, CAT_SIZE = 1.22f;
 
 // Roof ridges, starting at the harbour. Each has a chimney with a cat.
@@ -56,11 +56,11 @@ struct Place {
 
 // Jumps two roofs at a time, from the cat's own roof down to the quay.
 Place Descend(const Film& film, int cat, int from, double leaves) {
-    const double hops = (film.Second() - leaves) / CAT_HOP;
+    const double hops = (film.Second() - leaves) / CAT_HOP_SECONDS;
     if (hops < 0) return {ChimneyPlace(from), 0, {}, 10};
     const int done = static_cast<int>(hops), all = from / 2 + 1;
     const auto stop = [&](int number) { return number >= all ? QuayPlace(cat) : ChimneyPlace(from - 2 * number); };
-    if (done >= all) return {QuayPlace(cat), 0, {}, static_cast<float>((hops - all) * CAT_HOP)};
+    if (done >= all) return {QuayPlace(cat), 0, {}, static_cast<float>((hops - all) * CAT_HOP_SECONDS)};
     const Vec2 begin = stop(done), end = stop(done + 1);
     const float way = static_cast<float>(hops - done);
     return {begin + (end - begin) * way + Vec2{0, 84 * Motion::Arc(way)}, way, end - begin};
@@ -72,17 +72,17 @@ Place Leap(Vec2 begin, Vec2 end, float way, float high) {
 
 // The friend notices halfway down that somebody is missing, and turns back.
 Place FriendPlace(const Film& film) {
-    const double leaves = LEAVE + FRIEND * CATS_BEAT, turns = leaves + CAT_HOP, back = turns + CATS_BEAT,
-                 up = back + CAT_HOP;
-    const Vec2 beside = ChimneyPlace(SLEEPER) + Vec2{-62, -16};
+    const double leaves = LEAVE + FRIEND_INDEX * CATS_BEAT, turns = leaves + CAT_HOP_SECONDS, back = turns + CATS_BEAT,
+                 up = back + CAT_HOP_SECONDS;
+    const Vec2 beside = ChimneyPlace(SLEEPER_INDEX) + Vec2{-62, -16};
     const double second = film.Second();
-    if (second < turns) return Descend(film, FRIEND, FRIEND, leaves);
+    if (second < turns) return Descend(film, FRIEND_INDEX, FRIEND_INDEX, leaves);
     if (second < back) return {ChimneyPlace(5), 0, {}, static_cast<float>(second - turns)};
     if (second < up) return Leap(ChimneyPlace(5), beside, film.Progress(back, up), 110);
     if (second < PUSH + CATS_BEAT) return {beside, 0, {}, static_cast<float>(second - up)};
-    if (second < PUSH + CATS_BEAT + CAT_HOP)
-        return Leap(beside, ChimneyPlace(5), film.Progress(PUSH + CATS_BEAT, PUSH + CATS_BEAT + CAT_HOP), 60);
-    return Descend(film, FRIEND, 5, PUSH + CATS_BEAT + CAT_HOP);
+    if (second < PUSH + CATS_BEAT + CAT_HOP_SECONDS)
+        return Leap(beside, ChimneyPlace(5), film.Progress(PUSH + CATS_BEAT, PUSH + CATS_BEAT + CAT_HOP_SECONDS), 60);
+    return Descend(film, FRIEND_INDEX, 5, PUSH + CATS_BEAT + CAT_HOP_SECONDS);
 }
 
 // --- drawing a cat
@@ -132,12 +132,13 @@ void ShowCat(Film& film, int cat, const Place& place, bool isLooking) {
 
 // The sleeping cat rolls off the roof, turns in the air and lands on its feet.
 void ShowSleeper(Film& film, bool isLooking) {
-    const Vec2 bed = ChimneyPlace(SLEEPER), quay = QuayPlace(SLEEPER);
+    const Vec2 bed = ChimneyPlace(SLEEPER_INDEX), quay = QuayPlace(SLEEPER_INDEX);
     if (film.Second() < PUSH) {
         const float breath = film.Sway(3 * CATS_BEAT, 0.035f);
-        film.Show(
-            "asleep",
-            {.at = bed + Vec2{0, 20}, .scale = CAT_SIZE, .stretch = {1 - breath, 1 + breath}, .tint = Fur(SLEEPER)});
+        film.Show("asleep", {.at = bed + Vec2{0, 20},
+                             .scale = CAT_SIZE,
+                             .stretch = {1 - breath, 1 + breath},
+                             .tint = Fur(SLEEPER_INDEX)});
         for (int i = 0; i < 3; ++i) {
             const float way = static_cast<float>(std::fmod(film.Second() + i, 3.0)) / 3;
             film.Show("fx_ring", {.at = bed + Vec2{34 + 26 * way, 40 + 70 * way},
@@ -151,9 +152,9 @@ void ShowSleeper(Film& film, bool isLooking) {
         film.Show("leap", {.at = at + Vec2{0, 26},
                            .scale = CAT_SIZE,
                            .turn = -20 - 700 * Motion::SmoothStep(way),
-                           .tint = Fur(SLEEPER)});
+                           .tint = Fur(SLEEPER_INDEX)});
     } else {
-        ShowSitting(film, SLEEPER, {quay, 0, {}, static_cast<float>(film.Second() - LAND)}, isLooking);
+        ShowSitting(film, SLEEPER_INDEX, {quay, 0, {}, static_cast<float>(film.Second() - LAND)}, isLooking);
     }
 }
 
@@ -188,15 +189,15 @@ void ShowHouse(Film& film, const Roof& roof, int number) {
 
 // Continues the town in wide windows: other houses, without cats.
 void ShowNeighbours(Film& film) {
-    constexpr float BLOCK = 694;
-    const int blocks = static_cast<int>((film.HalfWidth() + 420) / BLOCK);
+    constexpr float BLOCK_WIDTH = 694;
+    const int blocks = static_cast<int>((film.HalfWidth() + 420) / BLOCK_WIDTH);
     for (int row = CATS - 1; row >= 0; --row) {
         for (int block = -blocks; block <= blocks; ++block) {
             if (block == 0) continue;
             const int number = row + CATS * (block + 40);
             Roof roof = ROOFS[static_cast<size_t>(row)];
             if (block % 2 != 0) roof.ridge.x = -roof.ridge.x;
-            roof.ridge += Vec2{BLOCK * static_cast<float>(block) + 70 * (Motion::RandomFor(number) - 0.5f),
+            roof.ridge += Vec2{BLOCK_WIDTH * static_cast<float>(block) + 70 * (Motion::RandomFor(number) - 0.5f),
                                36 * (Motion::RandomFor(number + 700) - 0.5f)};
             roof.kind = (roof.kind + 1 + static_cast<int>(3 * Motion::RandomFor(number + 1400))) % 4;
             ShowHouse(film, roof, number % 13);
@@ -249,16 +250,16 @@ void ShowSupper(Film& film) {
 
 void NineCats(Film& film) {
     std::array<Place, CATS> places;
-    for (int i = 0; i < FRIEND; ++i) places[static_cast<size_t>(i)] = Descend(film, i, i, LEAVE + i * CATS_BEAT);
-    places[FRIEND] = FriendPlace(film);
+    for (int i = 0; i < FRIEND_INDEX; ++i) places[static_cast<size_t>(i)] = Descend(film, i, i, LEAVE + i * CATS_BEAT);
+    places[FRIEND_INDEX] = FriendPlace(film);
     // Ignores touches until it has landed.
-    places[SLEEPER] = {QuayPlace(SLEEPER), film.Second() < LAND ? 1.0f : 0.0f, {}, 10};
+    places[SLEEPER_INDEX] = {QuayPlace(SLEEPER_INDEX), film.Second() < LAND ? 1.0f : 0.0f, {}, 10};
 
     ShowHarbourSky(film);
     ShowNeighbours(film);
     const auto show = [&](int cat) {
         const bool isLooking = IsLooking(film, cat, places);
-        if (cat == SLEEPER)
+        if (cat == SLEEPER_INDEX)
             ShowSleeper(film, isLooking);
         else
             ShowCat(film, cat, places[static_cast<size_t>(cat)], isLooking);
@@ -268,8 +269,8 @@ void NineCats(Film& film) {
     for (int i = CATS - 1; i >= 0; --i) {
         const auto at = static_cast<size_t>(i);
         ShowHouse(film, ROOFS[at], i);
-        isAtHome[at] =
-            i == SLEEPER ? film.Second() < PUSH : places[at].hop <= 0 && (places[at].at - ChimneyPlace(i)).Length() < 1;
+        isAtHome[at] = i == SLEEPER_INDEX ? film.Second() < PUSH
+                                          : places[at].hop <= 0 && (places[at].at - ChimneyPlace(i)).Length() < 1;
         if (isAtHome[at]) show(i);
     }
     ShowHarbour(film);

@@ -5,8 +5,9 @@
 namespace {
 
 constexpr double PAPER_BEAT = 0.4375;
-constexpr double OPEN = 2 * PAPER_BEAT, FIRST = 3 * PAPER_BEAT, PAGE_FOLDS = 6.5 * PAPER_BEAT, TURN = 7 * PAPER_BEAT,
-                 SECOND = 8 * PAPER_BEAT, SHUT = 10.2 * PAPER_BEAT, HOME = 12 * PAPER_BEAT;
+constexpr double OPEN = 2 * PAPER_BEAT, FIRST_PAGE_TIME = 3 * PAPER_BEAT, PAGE_FOLDS = 6.5 * PAPER_BEAT,
+                 TURN = 7 * PAPER_BEAT, SECOND_PAGE_TIME = 8 * PAPER_BEAT, SHUT = 10.2 * PAPER_BEAT,
+                 HOME = 12 * PAPER_BEAT;
 constexpr float PAGE_WIDTH = 330, BOOK_FRONT = -470, BOOK_BACK = 50, TRAIN_SPEED = 440;
 constexpr Colour DAYLIGHT, PAPER_NIGHT = Colour::Hex(0x7480CC);
 
@@ -72,7 +73,7 @@ void ShowStanding(Film& film, const Standing& thing, double from, double until) 
     });
 }
 
-constexpr float LINE = -140;  // height of the track
+constexpr float TRACK_Y = -140;  // height of the track
 
 // --- train: `front` is the position of the engine, followed by the coaches
 
@@ -90,9 +91,9 @@ void ShowTrain(Film& film, Vec2 front, float hiddenBeyond = 2000) {
 // Puffs of steam stay in place while the train moves on.
 template <class Front>
 void ShowSteam(Film& film, double from, double until, Front frontAt) {
-    constexpr double EACH = PAPER_BEAT / 2, LASTS = 0.9;
-    for (double born = from; born < until; born += EACH) {
-        const auto age = static_cast<float>((film.Second() - born) / LASTS);
+    constexpr double PUFF_INTERVAL = PAPER_BEAT / 2, PUFF_SECONDS = 0.9;
+    for (double born = from; born < until; born += PUFF_INTERVAL) {
+        const auto age = static_cast<float>((film.Second() - born) / PUFF_SECONDS);
         if (age < 0 || age > 1) continue;
         const Vec2 chimney = frontAt(born) + Vec2{-24, 78};
         film.Show("puff", {.at = chimney + Vec2{-14 * age, 90 * Motion::EaseOut(age)},
@@ -105,48 +106,51 @@ void ShowSteam(Film& film, double from, double until, Front frontAt) {
 // --- the scenes with the train
 
 void ShowFirstPage(Film& film) {
-    constexpr Standing BEHIND[] = {{"sky", {0, 30}, 215, 0, 1.08f},         {"sun", {170, 60}, 290, 0.5},
-                                   {"mountains", {0, 0}, 165, 0.08, 1.08f}, {"cloud", {-190, 60}, 250, 0.45},
-                                   {"cloud", {40, 40}, 345, 0.5, 0.8f},     {"river", {0, -292}, 12, 0.1, 1.5f},
-                                   {"bridge", {0, -222}, 35, 0.15, 1.25f}};
-    constexpr Standing BEFORE[] = {
-        {"tunnel", {-232, LINE - 12}, 55, 0.2, 1.25f}, {"tunnel", {232, LINE - 12}, 55, 0.25, 1.25f, true},
-        {VILLAGE, {-190, -385}, 38, 0.35, 1.15f},      {VILLAGE, {200, -405}, 38, 0.4, 1.05f, true},
-        {"fir", {-20, -420}, 25, 0.42, 1.4f},          {"fir", {45, -440}, 25, 0.45, 1.1f}};
+    constexpr Standing BACKGROUND[] = {{"sky", {0, 30}, 215, 0, 1.08f},         {"sun", {170, 60}, 290, 0.5},
+                                       {"mountains", {0, 0}, 165, 0.08, 1.08f}, {"cloud", {-190, 60}, 250, 0.45},
+                                       {"cloud", {40, 40}, 345, 0.5, 0.8f},     {"river", {0, -292}, 12, 0.1, 1.5f},
+                                       {"bridge", {0, -222}, 35, 0.15, 1.25f}};
+    constexpr Standing FOREGROUND[] = {{"tunnel", {-232, TRACK_Y - 12}, 55, 0.2, 1.25f},
+                                       {"tunnel", {232, TRACK_Y - 12}, 55, 0.25, 1.25f, true},
+                                       {VILLAGE, {-190, -385}, 38, 0.35, 1.15f},
+                                       {VILLAGE, {200, -405}, 38, 0.4, 1.05f, true},
+                                       {"fir", {-20, -420}, 25, 0.42, 1.4f},
+                                       {"fir", {45, -440}, 25, 0.45, 1.1f}};
     const double up = OPEN - 0.2;
-    for (const Standing& thing : BEHIND) ShowStanding(film, thing, up, PAGE_FOLDS);
+    for (const Standing& thing : BACKGROUND) ShowStanding(film, thing, up, PAGE_FOLDS);
     const auto frontAt = [](double second) {
-        return Vec2{-170 + TRAIN_SPEED * static_cast<float>(second - FIRST), LINE};
+        return Vec2{-170 + TRAIN_SPEED * static_cast<float>(second - FIRST_PAGE_TIME), TRACK_Y};
     };
-    if (film.Second() > FIRST && film.Second() < PAGE_FOLDS)
+    if (film.Second() > FIRST_PAGE_TIME && film.Second() < PAGE_FOLDS)
         ShowTrain(film, frontAt(film.Second()), 250);  // hidden beyond the tunnels
-    ShowSteam(film, FIRST + 0.1, FIRST + 0.85, frontAt);
-    for (const Standing& thing : BEFORE) ShowStanding(film, thing, up, PAGE_FOLDS);
+    ShowSteam(film, FIRST_PAGE_TIME + 0.1, FIRST_PAGE_TIME + 0.85, frontAt);
+    for (const Standing& thing : FOREGROUND) ShowStanding(film, thing, up, PAGE_FOLDS);
 }
 
 void ShowSecondPage(Film& film) {
     constexpr Colour MOON = Colour::Hex(0xDDE6FF);
-    constexpr Standing BEHIND[] = {{"sky", {0, 30}, 215, 0, 1.08f, false, PAPER_NIGHT},
-                                   {"sun", {-140, 60}, 290, 0.1, 0.9f, false, MOON},
-                                   {"mountains", {0, 0}, 165, 0.04, 1.0f, true, PAPER_NIGHT},
-                                   {"fir", {-250, -30}, 25, 0.1, 2.6f, false, PAPER_NIGHT},
-                                   {"fir", {-150, -20}, 25, 0.14, 2.0f, false, PAPER_NIGHT},
-                                   {"fir", {40, -25}, 25, 0.18, 2.4f, false, PAPER_NIGHT},
-                                   {"fir", {190, -30}, 25, 0.22, 2.9f, false, PAPER_NIGHT}};
-    constexpr Standing BEFORE[] = {{"fir", {-270, -360}, 25, 0.2, 2.6f, false, PAPER_NIGHT},
-                                   {VILLAGE, {-60, -400}, 38, 0.16, 1.4f, false, PAPER_NIGHT},
-                                   {"fir", {130, -390}, 25, 0.24, 2.2f, false, PAPER_NIGHT}};
-    for (const Standing& thing : BEHIND) ShowStanding(film, thing, SECOND - 0.15, SHUT - 0.1);
+    constexpr Standing BACKGROUND[] = {{"sky", {0, 30}, 215, 0, 1.08f, false, PAPER_NIGHT},
+                                       {"sun", {-140, 60}, 290, 0.1, 0.9f, false, MOON},
+                                       {"mountains", {0, 0}, 165, 0.04, 1.0f, true, PAPER_NIGHT},
+                                       {"fir", {-250, -30}, 25, 0.1, 2.6f, false, PAPER_NIGHT},
+                                       {"fir", {-150, -20}, 25, 0.14, 2.0f, false, PAPER_NIGHT},
+                                       {"fir", {40, -25}, 25, 0.18, 2.4f, false, PAPER_NIGHT},
+                                       {"fir", {190, -30}, 25, 0.22, 2.9f, false, PAPER_NIGHT}};
+    constexpr Standing FOREGROUND[] = {{"fir", {-270, -360}, 25, 0.2, 2.6f, false, PAPER_NIGHT},
+                                       {VILLAGE, {-60, -400}, 38, 0.16, 1.4f, false, PAPER_NIGHT},
+                                       {"fir", {130, -390}, 25, 0.24, 2.2f, false, PAPER_NIGHT}};
+    for (const Standing& thing : BACKGROUND) ShowStanding(film, thing, SECOND_PAGE_TIME - 0.15, SHUT - 0.1);
     const auto frontAt = [](double second) {
-        return Vec2{-240 + TRAIN_SPEED * static_cast<float>(second - SECOND), LINE - 20};
+        return Vec2{-240 + TRAIN_SPEED * static_cast<float>(second - SECOND_PAGE_TIME), TRACK_Y - 20};
     };
-    if (film.Second() > SECOND && film.Second() < HOME) {
+    if (film.Second() > SECOND_PAGE_TIME && film.Second() < HOME) {
         // The train appears from between the pages, and fades out because wide windows would show the end of the track.
-        const float out = film.Progress(SECOND, SECOND + 0.2) * (1 - film.Progress(HOME - 0.3, HOME));
+        const float out =
+            film.Progress(SECOND_PAGE_TIME, SECOND_PAGE_TIME + 0.2) * (1 - film.Progress(HOME - 0.3, HOME));
         film.Within({.alpha = out}, [&] { ShowTrain(film, frontAt(film.Second())); });
     }
-    ShowSteam(film, SECOND + 0.15, SHUT + 0.6, frontAt);
-    for (const Standing& thing : BEFORE) ShowStanding(film, thing, SECOND - 0.15, SHUT - 0.1);
+    ShowSteam(film, SECOND_PAGE_TIME + 0.15, SHUT + 0.6, frontAt);
+    for (const Standing& thing : FOREGROUND) ShowStanding(film, thing, SECOND_PAGE_TIME - 0.15, SHUT - 0.1);
 }
 
 void ShowWayHome(Film& film) {

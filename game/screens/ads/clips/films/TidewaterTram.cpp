@@ -105,14 +105,14 @@ void ShowHouse(Film& film, int number, float x) {
 }
 
 void ShowTown(Film& film) {
-    constexpr float WIDTH = 268;
-    constexpr int STREET_EACH = 4;  // every fourth place is a street with a view of the sea
+    constexpr float PLOT_WIDTH = 268;
+    constexpr int STREET_INTERVAL = 4;  // every fourth place is a street with a view of the sea
     film.ShowRepeated("quay", {.at = {-Travelled(film), QUAY - 60}, .tint = Light(film)});
     const float apart = 1 + 0.22f * Motion::SmoothStep(film.Progress(AFLOAT + 3, NIGHT_FALLS + 2));
-    const float from = Travelled(film) / WIDTH, reach = film.HalfWidth() / WIDTH + 1;
+    const float from = Travelled(film) / PLOT_WIDTH, reach = film.HalfWidth() / PLOT_WIDTH + 1;
     for (int i = static_cast<int>(std::floor(from - reach)); i <= static_cast<int>(std::ceil(from + reach)); ++i) {
-        const float x = (static_cast<float>(i) - from) * WIDTH * apart;
-        if ((i % STREET_EACH + STREET_EACH) % STREET_EACH != 3)
+        const float x = (static_cast<float>(i) - from) * PLOT_WIDTH * apart;
+        if ((i % STREET_INTERVAL + STREET_INTERVAL) % STREET_INTERVAL != 3)
             ShowHouse(film, i, x);
         else if (Flood(film) < 1)
             film.Show("lamp", {.at = {x, STREET + 100}, .scale = 1.5f, .tint = Light(film)});

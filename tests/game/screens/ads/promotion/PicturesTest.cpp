@@ -33,12 +33,13 @@ class PromotionPictures : public SceneFixture {
 protected:
     void SetUp() override {
         SceneFixture::SetUp();
-        CPController::OnImageFetched.Add(&m_life, [this](const CPUnitData&, const TexturePtr& picture, bool isLarge) {
-            l_fetched.emplace_back(picture->Size(), isLarge);
-        });
+        CPController::OnImageFetched.Add(&m_listener,
+                                         [this](const CPUnitData&, const TexturePtr& picture, bool isLarge) {
+                                             l_fetched.emplace_back(picture->Size(), isLarge);
+                                         });
     }
     void TearDown() override {
-        CPController::OnImageFetched.Remove(&m_life);
+        CPController::OnImageFetched.Remove(&m_listener);
         SceneFixture::TearDown();
     }
     // Waits until the picture is loaded or a warning was logged.
@@ -56,7 +57,7 @@ protected:
         ASSERT_FALSE(asker.IsRunning(routine));
     }
 
-    Tracked m_life;
+    Tracked m_listener;
     std::vector<std::pair<Vec2, bool>> l_fetched;
 };
 

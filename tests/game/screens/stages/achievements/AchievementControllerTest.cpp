@@ -39,17 +39,17 @@ TEST_F(AchievementControllerTest, MergesOfTheSingleGameCount) {
 }
 
 TEST_F(AchievementControllerTest, CountingASwipeDoesntAllocate) {
-    constexpr int KNOWN = 100;  // moves until all lists have their final capacity
+    constexpr int WARM_UP_MOVES = 100;  // moves until all lists have their final capacity
     Game().Play(false);
     Player().SetCurrentHighestLevel(16, "US");
     GetMilestones().scores = {1'000'000};
     long taken = 0;
-    for (int i = 0; i < 2 * KNOWN; ++i) {
+    for (int i = 0; i < 2 * WARM_UP_MOVES; ++i) {
         Set(THREE_FIVES);
         Game().gc_tileMap.f_timer = 0;
         const long before = Allocations::Count();
         Game().Move(LEFT);
-        if (i >= KNOWN) taken += Allocations::Count() - before;
+        if (i >= WARM_UP_MOVES) taken += Allocations::Count() - before;
     }
     EXPECT_GE(GetMedals().GetCurrent("a_s3"), 250);
     EXPECT_EQ(taken, 0);

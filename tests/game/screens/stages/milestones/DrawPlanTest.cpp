@@ -18,7 +18,7 @@ TEST(DrawPlanTest, TheLightVisitsAllOpenWindows) {
         std::iota(open.begin(), open.end(), 8 - count);
         const PrizeDraw plan = PrizeDraw::Make(open, last);
         const std::vector<int>& lights = plan.l_lights;
-        EXPECT_TRUE(std::ranges::find(open, plan.i_won) != open.end());
+        EXPECT_TRUE(std::ranges::find(open, plan.i_wonWindow) != open.end());
         if (count == 1) {
             EXPECT_TRUE(lights.empty());
             continue;
@@ -27,7 +27,7 @@ TEST(DrawPlanTest, TheLightVisitsAllOpenWindows) {
         EXPECT_TRUE(lights.size() >= least && lights.size() <= most) << count << ": " << lights.size();
         EXPECT_EQ(std::set<int>(lights.begin(), lights.begin() + count).size(), open.size());
         EXPECT_EQ(std::ranges::adjacent_find(lights), lights.end());
-        EXPECT_TRUE(plan.f_secondsEach >= 0.149f && plan.f_secondsEach <= 0.201f);
+        EXPECT_TRUE(plan.f_secondsPerLight >= 0.149f && plan.f_secondsPerLight <= 0.201f);
     }
 }
 

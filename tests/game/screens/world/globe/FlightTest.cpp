@@ -56,8 +56,8 @@ protected:
         IGlobePanel::Instance = nullptr;
     }
 
-    void Note(const std::string& what) { s_heard += (s_heard.empty() ? "" : " ") + what; }
-    std::string TakeLog() { return std::exchange(s_heard, {}); }
+    void Note(const std::string& what) { s_log += (s_log.empty() ? "" : " ") + what; }
+    std::string TakeLog() { return std::exchange(s_log, {}); }
 
     void ActiveSimulator(bool active) override { Note(active ? "on" : "off"); }
     void ChangeCountryID(const std::string& id, const std::string& next, const std::string& last) override {
@@ -92,17 +92,17 @@ protected:
     Camera* m_camera = nullptr;
     DistortionEffect* m_effect = nullptr;
     GeoCamController* m_globe = nullptr;
-    std::string s_heard;
+    std::string s_log;
 };
 
-constexpr double FRAMES = 0.06;  // tolerance: each phase begins one or two frames after it was requested
+constexpr double FLIGHT_TOLERANCE = 0.06;  // tolerance: each phase begins one or two frames after it was requested
 
 TEST_F(Flight, EventsHaveAFixedOrder) {
     EXPECT_GT(FlyTo("A"), 0);
     EXPECT_EQ(TakeLog(), "on begins D<A>B near map zooms call ends off over");
     EXPECT_FALSE(m_earth->rotate);
     Settle();
-    EXPECT_NEAR(FlyTo("B"), 0.7, FRAMES) << "the zoom has ended, but the camera is still moving";
+    EXPECT_NEAR(FlyTo("B"), 0.7, FLIGHT_TOLERANCE) << "the zoom has ended, but the camera is still moving";
     EXPECT_EQ(TakeLog(), "on begins A<B>C zooms map zooms call ends off over");
     EXPECT_GT(AngleTo("B"), 1);
     Settle();
@@ -112,12 +112,12 @@ TEST_F(Flight, EventsHaveAFixedOrder) {
 
 TEST_F(Flight, ArrivesBeforeTheZoomEndsWithTheScenesSettings) {
     UseSceneValues();
-    EXPECT_NEAR(FlyTo("B"), 1.55, FRAMES);
-    EXPECT_NEAR(FlyTo("A"), 1.9, FRAMES);
+    EXPECT_NEAR(FlyTo("B"), 1.55, FLIGHT_TOLERANCE);
+    EXPECT_NEAR(FlyTo("A"), 1.9, FLIGHT_TOLERANCE);
     EXPECT_LT(AngleTo("A"), 0.01f);
     m_globe->moveTimePerDegree = 0.01f;  // makes the distance matter: 150 degrees must still take as long as 30
     const double far = FlyTo("C"), near = FlyTo("D");
-    EXPECT_NEAR(far, near, FRAMES);
+    EXPECT_NEAR(far, near, FLIGHT_TOLERANCE);
     EXPECT_LT(far, 1.2);
     EXPECT_LT(AngleTo("D"), 0.01f);
     const Vec3 ahead = m_camera->Object().Rotation() * Vec3{0, 0, 1};

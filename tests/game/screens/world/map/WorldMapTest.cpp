@@ -84,7 +84,7 @@ protected:
         }
     }
 
-    std::vector<Vec3> m_spots;  // positions of a country's buildings on its map
+    std::vector<Vec3> l_buildingPositions;  // positions of a country's buildings on its map
 };
 
 TEST_F(WorldMapTest, LockedUntilStageSix) {
@@ -296,9 +296,10 @@ TEST_F(WorldMapTest, BuildingsStayOnTheirSpotAndNeverUnderTheirOwnPrices) {
                 Frames(30);
             }
             ExpectNoOverlaps(country);
-            if (width == 720) m_spots = spots;
+            if (width == 720) l_buildingPositions = spots;
             for (size_t k = 0; k < spots.size(); ++k) {
-                EXPECT_LT((spots[k] - m_spots[k]).Length(), 2) << country << k + 1 << " at " << width << "x" << height;
+                EXPECT_LT((spots[k] - l_buildingPositions[k]).Length(), 2)
+                    << country << k + 1 << " at " << width << "x" << height;
             }
         }
         Screen::SetSizeWithoutWindow(720, 1280);
@@ -311,7 +312,7 @@ TEST_F(WorldMapTest, BuildingsStayOnTheirSpotAndNeverUnderTheirOwnPrices) {
 // Tells the country's ground by its colour: the sea is blue, neighbouring countries are pale. Some roads are pale, too,
 // so a few points may fail.
 TEST_F(WorldMapTest, BuildingsStandOnTheGroundOfTheirCountry) {
-    constexpr int AROUND = 12, MAX_OF_THEM = 8;
+    constexpr int POINTS_AROUND = 12, MIN_OWN_POINTS = 8;
     for (const auto& [code, cells] : Map().d_buildings) {
         const Image map = Image::LoadPng(Resources::FindFile("world/map_" + code + ".png").value_or(""));
         ASSERT_FALSE(map.IsEmpty());
@@ -319,8 +320,8 @@ TEST_F(WorldMapTest, BuildingsStandOnTheGroundOfTheirCountry) {
         for (const Ref<WorldMapBuilding>& cell : cells) {
             const Vec3 place = cell->Object().GetInParents<MapPlaces>()->PlaceOf(cell->Object());
             int own = 0;
-            for (int i = 0; i < AROUND; ++i) {
-                const float angle = 2 * Maths::PI * static_cast<float>(i) / AROUND;
+            for (int i = 0; i < POINTS_AROUND; ++i) {
+                const float angle = 2 * Maths::PI * static_cast<float>(i) / POINTS_AROUND;
                 const Vec2 at{place.x + 40 * std::cos(angle), place.y + 20 * std::sin(angle)};
                 const uint8_t* colour =
                     map.At(static_cast<int>(static_cast<float>(map.Width()) / 2 + at.x * sharpness),
@@ -328,7 +329,7 @@ TEST_F(WorldMapTest, BuildingsStandOnTheGroundOfTheirCountry) {
                 const auto [least, most] = std::minmax({colour[0], colour[1], colour[2]});
                 own += most - least > 41 && colour[2] - colour[0] < 45;
             }
-            EXPECT_GE(own, MAX_OF_THEM) << code << " " << cell->Object().Name();
+            EXPECT_GE(own, MIN_OWN_POINTS) << code << " " << cell->Object().Name();
         }
     }
 }
