@@ -14,7 +14,7 @@ inline constexpr float SCALE = 12;           // as View::scale
 inline constexpr float FIRST_ROW_RADIUS = 33, ROW_DEPTH = 2.7f, ROW_RISE = 1.7f, FIRST_ROW_HEIGHT = 1.6f;
 inline constexpr int ROWS = 4;
 inline constexpr float BEGIN_DEGREES = 84, END_DEGREES = 276;  // degrees, clockwise, starting at the front
-inline constexpr int BLOCKS = 12;                              // of spectators, from BEGIN to END
+inline constexpr int BLOCKS = 12;                              // of spectators
 inline constexpr float BLOCK_DEGREES = (END_DEGREES - BEGIN_DEGREES) / BLOCKS;
 
 Vec3 PlaceAt(float radius, float degrees, float height = 0);

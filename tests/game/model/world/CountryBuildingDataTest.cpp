@@ -6,7 +6,7 @@
 
 namespace {
 
-// A player at the time START, with all buildings locked.
+// A player at START_TIME, with all buildings locked.
 class CountryBuildingDataTest : public RecordFixture {
 protected:
     static CountryBuildingData& Countries() { return *PlayerData::Instance().countryBuildingData; }

@@ -9,7 +9,7 @@ class Atlas;
 // The pictures of a film, loaded in the background. They are unloaded when the last reference is released.
 //
 //   m_pictures = FilmPictures::Load("lantern_post");
-//   if (m_pictures->Ready()) m_stage->Open(*FindFilmInfo("lantern_post"));
+//   if (m_pictures->Ready()) m_filmPlayer->Open(*FindFilmInfo("lantern_post"));
 class FilmPictures {
 public:
     static std::shared_ptr<FilmPictures> Load(std::string_view id);
