@@ -24,9 +24,9 @@ Handshake::Handshake(SSL* connection, bool pauses) : m_connection(connection), b
 bool Handshake::IsPaused() const { return SSL_want(m_connection) == SSL_X509_LOOKUP; }
 
 int Handshake::BeforeSignature(SSL* connection, void*) {
-    constexpr int CONTINUE = 1, PAUSE = -1;
-    return static_cast<const Handshake*>(SSL_get_ex_data(connection, HANDSHAKE_DATA_INDEX))->b_pauses ? PAUSE
-                                                                                                      : CONTINUE;
+    constexpr int CONTINUE_RESULT = 1, PAUSE_RESULT = -1;
+    return static_cast<const Handshake*>(SSL_get_ex_data(connection, HANDSHAKE_DATA_INDEX))->b_pauses ? PAUSE_RESULT
+                                                                                                      : CONTINUE_RESULT;
 }
 
 // The output is collected here, because the socket library only sends what its own calls have produced.

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr uint64_t STREAM = (54u << 1) | 1u;
+constexpr uint64_t STREAM_INCREMENT = (54u << 1) | 1u;
 
 bool b_isFixed = false;
 uint32_t i_freshCount = 0;
@@ -24,7 +24,7 @@ void Random::Seed(int seed) {
 
 uint32_t Random::Next() {
     const uint64_t old = i_state;
-    i_state = old * 6364136223846793005ULL + STREAM;
+    i_state = old * 6364136223846793005ULL + STREAM_INCREMENT;
     const auto mixed = static_cast<uint32_t>(((old >> 18u) ^ old) >> 27u);
     const auto turn = static_cast<uint32_t>(old >> 59u);
     return (mixed >> turn) | (mixed << ((32u - turn) & 31u));

@@ -100,7 +100,7 @@ const unsigned char* Key() {
 
 constexpr size_t NONCE_BYTES = crypto_secretbox_NONCEBYTES;
 constexpr size_t OVERHEAD = NONCE_BYTES + crypto_secretbox_MACBYTES;
-constexpr int BASE64 = sodium_base64_VARIANT_ORIGINAL;
+constexpr int BASE64_VARIANT = sodium_base64_VARIANT_ORIGINAL;
 
 }  // namespace
 
@@ -111,8 +111,8 @@ std::string Encrypt(std::string_view text) {
     crypto_secretbox_easy(box.data() + NONCE_BYTES, reinterpret_cast<const unsigned char*>(text.data()), text.size(),
                           box.data(), key);
 
-    std::string written(sodium_base64_encoded_len(box.size(), BASE64), '\0');
-    sodium_bin2base64(written.data(), written.size(), box.data(), box.size(), BASE64);
+    std::string written(sodium_base64_encoded_len(box.size(), BASE64_VARIANT), '\0');
+    sodium_bin2base64(written.data(), written.size(), box.data(), box.size(), BASE64_VARIANT);
     written.pop_back();  // the terminating zero
     return written;
 }
@@ -122,7 +122,8 @@ std::optional<std::string> Decrypt(std::string_view text) {
     Bytes box(text.size() / 4 * 3 + 3);
     size_t size = 0;
     const char* end = nullptr;
-    if (sodium_base642bin(box.data(), box.size(), text.data(), text.size(), nullptr, &size, &end, BASE64) != 0 ||
+    if (sodium_base642bin(box.data(), box.size(), text.data(), text.size(), nullptr, &size, &end, BASE64_VARIANT) !=
+            0 ||
         end != text.data() + text.size() || size < OVERHEAD) {
         return {};
     }

@@ -5,10 +5,10 @@
 namespace {
 
 // The range that the C library supports: about the years -2000 to 9999.
-constexpr double EARLIEST = -1.2e11, LATEST = 2.5e11;
+constexpr double MIN_UNIX_SECONDS = -1.2e11, MAX_UNIX_SECONDS = 2.5e11;
 
 DateTime FromUnix(double unixSeconds, std::tm* (*split)(const std::time_t*, std::tm*)) {
-    const double seconds = unixSeconds > EARLIEST ? std::min(unixSeconds, LATEST) : EARLIEST;
+    const double seconds = unixSeconds > MIN_UNIX_SECONDS ? std::min(unixSeconds, MAX_UNIX_SECONDS) : MIN_UNIX_SECONDS;
     const double whole = std::floor(seconds);
     const auto time = static_cast<std::time_t>(whole);
     std::tm parts{};

@@ -183,8 +183,8 @@ void Batcher::WarmUp() {
     glActiveTexture(GL_TEXTURE1);
     Texture::White()->Bind(false);
     glActiveTexture(GL_TEXTURE0);
-    constexpr Camera::Matrix NOWHERE{};
-    glUniformMatrix4fv(program.i_toClip, 1, GL_FALSE, NOWHERE.data());
+    constexpr Camera::Matrix ZERO_MATRIX{};
+    glUniformMatrix4fv(program.i_toClip, 1, GL_FALSE, ZERO_MATRIX.data());
     glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_SHORT, nullptr);
 }
 

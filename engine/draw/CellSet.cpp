@@ -27,12 +27,12 @@ void CellSet::Set(int fromX, int fromY, int toX, int toY, uint8_t value) {
 }
 
 void CellSet::Add(const Rect& pixels) {
-    constexpr auto CELL = float(CELL_PIXELS);
+    constexpr auto CELL_SIZE = float(CELL_PIXELS);
     const auto cell = [](float place, int most) {
-        return int(std::clamp(std::floor(place / CELL), 0.0f, float(most)));
+        return int(std::clamp(std::floor(place / CELL_SIZE), 0.0f, float(most)));
     };
     const auto after = [](float place, int most) {
-        return int(std::clamp(std::ceil(place / CELL), 0.0f, float(most)));
+        return int(std::clamp(std::ceil(place / CELL_SIZE), 0.0f, float(most)));
     };
     if (pixels.width <= 0 || pixels.height <= 0) return;
     Set(cell(pixels.x, i_columns), cell(pixels.y, i_rows), after(pixels.Right(), i_columns),

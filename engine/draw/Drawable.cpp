@@ -168,8 +168,8 @@ Rect Drawable::OpaquePart() const {
 
 // Returns the opaque part of a quad as fractions of its size, from the first corner.
 Rect Drawable::OpaqueShare(const Vertex* quad) const {
-    constexpr Rect ALL{0, 0, 1, 1};
-    if (m_material && !m_material->IsPlain()) return m_material->IsOpaque() ? ALL : Rect{};
+    constexpr Rect WHOLE_QUAD{0, 0, 1, 1};
+    if (m_material && !m_material->IsPlain()) return m_material->IsOpaque() ? WHOLE_QUAD : Rect{};
     const Vec2 first = quad[0].v2_uv, side = quad[1].v2_uv, last = quad[2].v2_uv;
     if (!m_geometry.GetTexture() || first.y != side.y || side.x != last.x) return {};
     return m_geometry.GetTexture()->OpaqueIn({first.x, first.y, last.x, last.y});

@@ -158,10 +158,10 @@ void Geometry::AddRing(const Picture& picture, const Rect& inner, float amount) 
     if (amount <= 0) return;
     if (amount >= 1) return AddQuad(inner, picture.m_uv);
 
-    constexpr float TURN = 2 * std::numbers::pi_v<float>;
+    constexpr float RADIANS_PER_TURN = 2 * std::numbers::pi_v<float>;
     // Returns a point on the edge, -1 to 1; angle 0 is the top, counter-clockwise.
     const auto edge = [](float turn) {
-        const Vec2 ray{-std::sin(turn * TURN), std::cos(turn * TURN)};
+        const Vec2 ray{-std::sin(turn * RADIANS_PER_TURN), std::cos(turn * RADIANS_PER_TURN)};
         return ray / std::max(std::abs(ray.x), std::abs(ray.y));
     };
     const auto place = [&](Vec2 p) -> Vec3 { return inner.Centre() + p * Vec2{inner.width / 2, inner.height / 2}; };

@@ -183,7 +183,7 @@ std::vector<LineBreaks::Part> LineBreaks::UnbreakableParts(const std::string& te
 
 std::vector<LineBreaks::Part> LineBreaks::BalancedLines(PangoLayout* layout, bool mayAddLine) {
     constexpr size_t MAX_LENGTH = 1500;  // longer texts use normal line breaking
-    constexpr float NEVER = std::numeric_limits<float>::infinity();
+    constexpr float INFINITE_COST = std::numeric_limits<float>::infinity();
     constexpr float TORN_SENTENCE = 0.35f;  // penalty if a sentence begins at the end of a line
     constexpr float ADDED_LINE = 0.25f;
     if (std::string_view(pango_layout_get_text(layout)).size() > MAX_LENGTH) return {};
@@ -195,12 +195,12 @@ std::vector<LineBreaks::Part> LineBreaks::BalancedLines(PangoLayout* layout, boo
 
     // Dynamic programming, line by line: the lowest cost up to each break, and the start of the last line in that
     // solution.
-    std::vector<float> costs(breaks.size(), NEVER);
+    std::vector<float> costs(breaks.size(), INFINITE_COST);
     costs[0] = 0;
     std::vector<std::vector<size_t>> begins;
     const auto addLine = [&] {
         std::vector<size_t>& begin = begins.emplace_back(breaks.size());
-        std::vector<float> next(breaks.size(), NEVER);
+        std::vector<float> next(breaks.size(), INFINITE_COST);
         for (size_t to = 1; to < breaks.size(); ++to) {
             for (size_t from = to; from-- > 0;) {
                 const float length = std::abs(breaks[to].f_lineEnd - breaks[from].f_nextLineBegin) / float(width);
@@ -218,7 +218,7 @@ std::vector<LineBreaks::Part> LineBreaks::BalancedLines(PangoLayout* layout, boo
     };
     while (begins.size() < lines) addLine();
     const float cost = costs.back();
-    if (cost == NEVER) return {};
+    if (cost == INFINITE_COST) return {};
     if (mayAddLine) {
         addLine();
         const float whole = breaks.back().f_lineEnd / float(width);

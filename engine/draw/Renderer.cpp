@@ -508,8 +508,8 @@ void Renderer::AddFullscreenQuad(const TexturePtr& picture, Material* material) 
     quad.Begin({}, 1);
     quad.SetTexture(picture);
     quad.AddQuad(Rect{-1, -1, 2, 2}, picture->FullUv());
-    constexpr Rect EVERYWHERE{0, 0, 1e6f, 1e6f};
-    m_batcher.Add({&quad, material, nullptr, nullptr, false, false, {}, -1, EVERYWHERE});
+    constexpr Rect WHOLE_PICTURE{0, 0, 1e6f, 1e6f};
+    m_batcher.Add({&quad, material, nullptr, nullptr, false, false, {}, -1, WHOLE_PICTURE});
 }
 
 void Renderer::DrawPictureParts(const TexturePtr& picture, Material* material) {

@@ -61,7 +61,7 @@ void main() {
 }
 )";
 
-constexpr const char* CLIPPING = R"(
+constexpr const char* CLIPPING_SHADER = R"(
 #ifdef CLIP
 in vec2 clipPlace;
 #ifdef CLIP_PICTURE
@@ -237,7 +237,8 @@ ShaderProgram& Shaders::Get(Material* material, int features) {
     std::unique_ptr<ShaderProgram>& sprite = GetCache().l_sprite[static_cast<size_t>(features)];
     if (!sprite) {
         const std::string defines = Defines(features);
-        sprite = std::make_unique<ShaderProgram>("sprite", defines + VERTEX_SHADER, defines + CLIPPING + SPRITE_SHADER);
+        sprite = std::make_unique<ShaderProgram>("sprite", defines + VERTEX_SHADER,
+                                                 defines + CLIPPING_SHADER + SPRITE_SHADER);
     }
     return *sprite;
 }
@@ -248,9 +249,9 @@ ShaderProgram& Shaders::FindOwn(const Material& material, int features) {
     std::unique_ptr<ShaderProgram>& program = GetCache().d_programs[material.s_shader + defines];
     if (!program) {
         const std::string own = SourceOf(material.s_shader) + (material.IsOpaque() ? SHADE_BY_COVER : "");
-        program =
-            std::make_unique<ShaderProgram>(material.s_shader, defines + VERTEX_SHADER,
-                                            defines + CLIPPING + MATERIAL_SHADER_BEGIN + own + MATERIAL_SHADER_END);
+        program = std::make_unique<ShaderProgram>(
+            material.s_shader, defines + VERTEX_SHADER,
+            defines + CLIPPING_SHADER + MATERIAL_SHADER_BEGIN + own + MATERIAL_SHADER_END);
     }
     return *program;
 }

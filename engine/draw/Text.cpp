@@ -65,8 +65,8 @@ void TextLayout::SetPicture(Image image) {
 
 // Returns the text's bottom left: horizontally aligned, vertically centred.
 Vec2 TextLayout::CornerIn(const Rect& area) const {
-    constexpr EnumTable<TextAlign, float> SHARES{0, 0.5f, 1};
-    return {area.x + (area.width - v2_size.x) * SHARES[m_align], area.y + (area.height - v2_size.y) / 2};
+    constexpr EnumTable<TextAlign, float> LEFT_SPACE_SHARES{0, 0.5f, 1};
+    return {area.x + (area.width - v2_size.x) * LEFT_SPACE_SHARES[m_align], area.y + (area.height - v2_size.y) / 2};
 }
 
 Rect TextLayout::GlyphBounds(const Rect& area) const {

@@ -77,7 +77,7 @@ struct State {
 
 State m_state;
 
-constexpr auto PRIMARY = static_cast<size_t>(MouseButton::Primary);
+constexpr auto PRIMARY_BUTTON = static_cast<size_t>(MouseButton::Primary);
 
 // Keys that produce text, which aren't reported as keys while a text field has the focus. With Control and Shift, they
 // are shortcuts.
@@ -123,7 +123,7 @@ void EmulateMouse(const Touch& touch) {
     }
     if (touch.i_fingerId != m_state.i_mouseFinger) return;
     m_state.v2_mouse = touch.v2_position;
-    m_state.m_mouse.Set(PRIMARY, touch.IsDown());
+    m_state.m_mouse.Set(PRIMARY_BUTTON, touch.IsDown());
     if (!touch.IsDown()) m_state.i_mouseFinger = NO_FINGER;
 }
 
@@ -149,7 +149,7 @@ void HandleMouseMove(Vec2 position) {
 
 void HandleMouseButton(size_t button, bool down) {
     m_state.m_mouse.Set(button, down);
-    if (button != PRIMARY) return;
+    if (button != PRIMARY_BUTTON) return;
     Touch& touch = m_state.m_mouseTouch;
     if (down) {
         touch.m_phase = TouchPhase::Began;
@@ -251,8 +251,8 @@ void Input::SetMouseFromTouch(bool on) {
     m_state.b_isMouseFromTouch = on;
     if (on || m_state.i_mouseFinger == NO_FINGER) return;
     m_state.i_mouseFinger = NO_FINGER;
-    m_state.m_mouse.m_held[PRIMARY] = false;  // revoke its press
-    m_state.m_mouse.m_wentDown[PRIMARY] = false;
+    m_state.m_mouse.m_held[PRIMARY_BUTTON] = false;  // revoke its press
+    m_state.m_mouse.m_wentDown[PRIMARY_BUTTON] = false;
 }
 bool Input::WentDown(Key key) { return Has(m_state.m_keys.m_wentDown, m_state.m_captured.m_keys, key); }
 bool Input::IsHeld(Key key) { return Has(m_state.m_keys.m_held, m_state.m_captured.m_keys, key); }

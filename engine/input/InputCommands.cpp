@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int FINGER = 0;
+constexpr int FINGER_ID = 0;
 constexpr double FRAMES_PER_SECOND = 60;
 
 // Commands use the coordinates of a screenshot: pixels from the top left.
@@ -27,22 +27,22 @@ void Tap(const Driver::Arguments& given) {
     if (given.Count() < 2 && !InputCommands::locate)
         throw Driver::Error("objects can't be tapped by name in this program");
     const Vec2 place = given.Count() < 2 ? InputCommands::locate(given.At(0)) : Point(given, 0);
-    Input::HandleTouch(FINGER, TouchPhase::Began, place);
-    Input::HandleTouch(FINGER, TouchPhase::Ended, place);
+    Input::HandleTouch(FINGER_ID, TouchPhase::Began, place);
+    Input::HandleTouch(FINGER_ID, TouchPhase::Ended, place);
     RunUntilHandled();
 }
 
 void Drag(const Driver::Arguments& given) {
     const Vec2 from = Point(given, 0), to = Point(given, 2);
     const int frames = std::clamp(Maths::ToInt(std::ceil(given.Number(4) * FRAMES_PER_SECOND)), 1, 36000);
-    Input::HandleTouch(FINGER, TouchPhase::Began, from);
+    Input::HandleTouch(FINGER_ID, TouchPhase::Began, from);
     RunUntilHandled();
     for (int i = 1; i <= frames; ++i) {
-        Input::HandleTouch(FINGER, TouchPhase::Moved,
+        Input::HandleTouch(FINGER_ID, TouchPhase::Moved,
                            Maths::LerpUnclamped(from, to, static_cast<float>(i) / static_cast<float>(frames)));
         RunUntilHandled();
     }
-    Input::HandleTouch(FINGER, TouchPhase::Ended, to);
+    Input::HandleTouch(FINGER_ID, TouchPhase::Ended, to);
     RunUntilHandled();
 }
 

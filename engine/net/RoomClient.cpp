@@ -13,8 +13,8 @@ using Json = RoomLink::Json;
 namespace {
 
 constexpr int PROTOCOL_VERSION = 1;
-constexpr const char *JOIN = "join", *RETURN = "return", *CREATE = "create";
-constexpr const char *BUSY = "busy", *UNAVAILABLE = "unavailable";  // errors of the server that pass
+constexpr const char *JOIN_REQUEST = "join", *RETURN_REQUEST = "return", *CREATE_REQUEST = "create";
+constexpr const char *BUSY_ERROR = "busy", *UNAVAILABLE_ERROR = "unavailable";  // errors of the server that pass
 constexpr int MAX_ROOM_REDIRECTS = 3;       // redirects from server to server until the room is found
 constexpr int FIRST_CLOCK_REQUESTS = 5;     // sent one after the other after joining
 constexpr double CLOCK_INTERVAL = 10;       // seconds between later clock requests
@@ -74,8 +74,8 @@ struct RoomClient::Impl {
     bool b_isJoinCancelled = false;  // the pending join was cancelled
     std::function<void(Failure, const std::string&)> Listeners::*m_failed = nullptr;
     int i_redirects = 0;
-    const char* s_joinRequest = JOIN;  // the request to repeat on another server
-    Json m_joinArguments;              // its arguments
+    const char* s_joinRequest = JOIN_REQUEST;  // the request to repeat on another server
+    Json m_joinArguments;                      // its arguments
 
     std::map<std::string, int> d_ownWrites;  // number of writes not yet confirmed, by key
     RoomProperties d_ownChanges;             // callbacks are still pending
@@ -250,7 +250,7 @@ struct RoomClient::Impl {
     }
 
     void FailJoin(const std::string& error) {
-        const bool isForNow = error == BUSY || error == UNAVAILABLE;
+        const bool isForNow = error == BUSY_ERROR || error == UNAVAILABLE_ERROR;
         m_nextLink.reset();
         m_client.m_state = State::Ready;
         const auto failed = std::exchange(m_failed, nullptr);
@@ -262,7 +262,7 @@ struct RoomClient::Impl {
     void FollowRedirect(const std::string& address, const std::string& name) {
         if (++i_redirects > MAX_ROOM_REDIRECTS) return FailJoin("none");
         if (!name.empty()) {
-            if (s_joinRequest != RETURN) s_joinRequest = JOIN;
+            if (s_joinRequest != RETURN_REQUEST) s_joinRequest = JOIN_REQUEST;
             m_joinArguments = {{"name", name}};
         }
         m_nextLink = std::make_unique<RoomLink>(address);
@@ -429,7 +429,7 @@ struct RoomClient::Impl {
         const bool isNext = &link == m_nextLink.get();
         if (message.m_kind == Kind::Closed) {
             if (m_client.m_state != State::Disconnecting) Log::Info("rooms: connection closed: {}", message.s_bytes);
-            if (isNext) return FailJoin(UNAVAILABLE);
+            if (isNext) return FailJoin(UNAVAILABLE_ERROR);
             if (!SearchAgain()) End();
             return;
         }
@@ -488,14 +488,18 @@ void RoomClient::Disconnect() {
 }
 
 void RoomClient::Create(const std::string& name, bool isVisible, const std::string& about) {
-    m_impl->Enter(CREATE, {{"name", name}, {"visible", isVisible}, {"about", about}}, &Listeners::a_createFailed);
+    m_impl->Enter(CREATE_REQUEST, {{"name", name}, {"visible", isVisible}, {"about", about}},
+                  &Listeners::a_createFailed);
 }
 
 void RoomClient::Join(const std::string& name) {
-    m_impl->Enter(!name.empty() && name == s_replacedRoom ? CREATE : JOIN, {{"name", name}}, &Listeners::a_joinFailed);
+    m_impl->Enter(!name.empty() && name == s_replacedRoom ? CREATE_REQUEST : JOIN_REQUEST, {{"name", name}},
+                  &Listeners::a_joinFailed);
 }
 
-void RoomClient::Return(const std::string& name) { m_impl->Enter(RETURN, {{"name", name}}, &Listeners::a_joinFailed); }
+void RoomClient::Return(const std::string& name) {
+    m_impl->Enter(RETURN_REQUEST, {{"name", name}}, &Listeners::a_joinFailed);
+}
 
 void RoomClient::JoinRandom() { m_impl->Enter("random", Json::object(), &Listeners::a_randomJoinFailed); }
 

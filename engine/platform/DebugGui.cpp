@@ -80,10 +80,10 @@ void PrepareFont(ImGuiIO& io) {
     if (pixels == f_letterPixels) return;
     f_letterPixels = pixels;
     io.Fonts->Clear();
-    static constexpr ImWchar LETTERS[] = {0x20, 0x24F, 0x370, 0x52F, 0x2010, 0x2026, 0x2190, 0x2193, 0};
+    static constexpr ImWchar LETTER_RANGES[] = {0x20, 0x24F, 0x370, 0x52F, 0x2010, 0x2026, 0x2190, 0x2193, 0};
     std::error_code error;
     if (std::filesystem::exists(FONT_FILE, error))
-        io.Fonts->AddFontFromFileTTF(FONT_FILE, pixels, nullptr, LETTERS);
+        io.Fonts->AddFontFromFileTTF(FONT_FILE, pixels, nullptr, LETTER_RANGES);
     else
         io.Fonts->AddFontDefault();
     io.Fonts->Build();

@@ -58,8 +58,8 @@ Value Resize(const Arguments& given) {
     int width = 0, height = 0;
     char end = 0;
     const bool isSize = std::sscanf(given.At(0).c_str(), "%dx%d%c", &width, &height, &end) == 2;
-    constexpr int MINIMUM = 64, MAXIMUM = 8192;
-    if (!isSize || std::min(width, height) < MINIMUM || std::max(width, height) > MAXIMUM)
+    constexpr int MIN_SIDE = 64, MAX_SIDE = 8192;
+    if (!isSize || std::min(width, height) < MIN_SIDE || std::max(width, height) > MAX_SIDE)
         throw Driver::Error("expected a size such as 720x1280");
     Window::SetSize(width, height);
     return {{"width", Window::Width()}, {"height", Window::Height()}};

@@ -44,11 +44,11 @@ bool HasExtension() {
 
 // Reads the last pixel of the top row and the one above. OpenGL doesn't write pixels outside of the framebuffer.
 bool HasSize(int width, int height) {
-    constexpr float UNREAD = -1;
-    std::array<float, 2> pixels{UNREAD, UNREAD};
+    constexpr float UNREAD_PIXEL = -1;
+    std::array<float, 2> pixels{UNREAD_PIXEL, UNREAD_PIXEL};
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
     glReadPixels(width - 1, height - 1, 1, 2, GL_RED, GL_FLOAT, pixels.data());
-    return pixels[0] != UNREAD && pixels[1] == UNREAD;
+    return pixels[0] != UNREAD_PIXEL && pixels[1] == UNREAD_PIXEL;
 }
 
 }  // namespace

@@ -27,10 +27,10 @@ int PrintHelp(const std::string& program) {
         std::fputs("Can't find the list of options (config/options.txt).\n", stderr);
         return 1;
     }
-    constexpr std::string_view PLAY = "./play";
-    const size_t name = text.find(PLAY);
-    if (name != std::string::npos) text.replace(name, PLAY.size(), program.substr(program.rfind('/') + 1));
-    if (!Build::IsDevelopment()) text.resize(text.rfind("\n\n", text.find(PLAY)) + 1);
+    constexpr std::string_view PLAY_COMMAND = "./play";
+    const size_t name = text.find(PLAY_COMMAND);
+    if (name != std::string::npos) text.replace(name, PLAY_COMMAND.size(), program.substr(program.rfind('/') + 1));
+    if (!Build::IsDevelopment()) text.resize(text.rfind("\n\n", text.find(PLAY_COMMAND)) + 1);
     std::fputs(text.c_str(), stdout);
     return 0;
 }

@@ -13,9 +13,9 @@
 namespace {
 
 float MegabytesOf(const Texture& texture) {
-    constexpr float PIXELS = 1 << 18;  // of four bytes
+    constexpr float PIXELS_PER_MEGABYTE = 1 << 18;  // of four bytes
     const Vec2 size = texture.Size() * texture.UploadedScale();
-    return std::round(size.x * size.y / PIXELS * 10) / 10;
+    return std::round(size.x * size.y / PIXELS_PER_MEGABYTE * 10) / 10;
 }
 
 Driver::Value Textures(const Driver::Arguments&) {

@@ -40,14 +40,14 @@ Rect m_changedArea;  // contains all changes since the last Show(); empty: none 
 class ScopedWindowClass {
 public:
     ScopedWindowClass() {
-        for (const char* name : NAMES) setenv(name, WINDOW_CLASS, 1);
+        for (const char* name : ENVIRONMENT_VARIABLES) setenv(name, WINDOW_CLASS, 1);
     }
     ~ScopedWindowClass() {
-        for (const char* name : NAMES) unsetenv(name);
+        for (const char* name : ENVIRONMENT_VARIABLES) unsetenv(name);
     }
 
 private:
-    static constexpr const char* NAMES[] = {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"};
+    static constexpr const char* ENVIRONMENT_VARIABLES[] = {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"};
 };
 
 // Without a display, uses the offscreen driver with software rendering.

@@ -32,17 +32,17 @@ void Anchor::UpdateNow() {
     const Camera* camera = m_camera.Get();
     if (!camera && UiCamera::Current()) camera = UiCamera::Current()->GetCamera();
     if (!camera) return;
-    constexpr EnumTable<ScreenSide, Vec2> SIDES{Vec2{0, 0},    Vec2{0, 0.5f}, Vec2{0, 1},
-                                                Vec2{0.5f, 1}, Vec2{1, 1},    Vec2{1, 0.5f},
-                                                Vec2{1, 0},    Vec2{0.5f, 0}, Vec2{0.5f, 0.5f}};
-    const Vec2 at = SIDES[m_side] + v2_fraction;
+    constexpr EnumTable<ScreenSide, Vec2> SIDE_FRACTIONS{Vec2{0, 0},    Vec2{0, 0.5f}, Vec2{0, 1},
+                                                         Vec2{0.5f, 1}, Vec2{1, 1},    Vec2{1, 0.5f},
+                                                         Vec2{1, 0},    Vec2{0.5f, 0}, Vec2{0.5f, 0.5f}};
+    const Vec2 at = SIDE_FRACTIONS[m_side] + v2_fraction;
     const Rect view = camera->VisibleArea();
     Vec3 place{view.x + view.width * at.x, view.y + view.height * at.y, Object().Position().z};
     const SceneObject* parent = Object().Parent();
     const Vec3 seen = (parent ? parent->PointToLocal(place) : place) + Vec3(v2_offset);
     // Ignore rounding errors, so that resting objects don't move.
     const Vec3 now = Object().LocalPosition();
-    constexpr float MINIMUM = 0.001f;
-    if (std::abs(seen.x - now.x) < MINIMUM && std::abs(seen.y - now.y) < MINIMUM) return;
+    constexpr float MIN_DISTANCE = 0.001f;
+    if (std::abs(seen.x - now.x) < MIN_DISTANCE && std::abs(seen.y - now.y) < MIN_DISTANCE) return;
     Object().SetLocalPosition({seen.x, seen.y, now.z});
 }

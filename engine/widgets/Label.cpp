@@ -16,10 +16,10 @@ constexpr int FRAMES_TO_SETTLE = 6;
 
 // Maps the table's language names to ISO codes, which fonts use.
 void UpdateFontLanguage() {
-    constexpr std::pair<std::string_view, const char*> CODES[] = {
+    constexpr std::pair<std::string_view, const char*> LANGUAGE_CODES[] = {
         {"t.chinese", "zh-Hant"}, {"s.chinese", "zh-Hans"}, {"japanese", "ja"}, {"korean", "ko"}, {"thai", "th"}};
     const char* code = "en";
-    for (const auto& [name, known] : CODES) {
+    for (const auto& [name, known] : LANGUAGE_CODES) {
         if (Texts::Language() == name) code = known;
     }
     TextLayout::SetLanguage(code);
@@ -113,9 +113,9 @@ const TextLayout& Label::Layout() {
 
 // The final scale of the label: while it pops up, its current scale is close to zero.
 float Label::FinalPixelsPerUnit() const {
-    constexpr float MINIMUM = 0.2f;  // smaller text is unreadable
+    constexpr float MIN_READABLE_SCALE = 0.2f;  // smaller text is unreadable
     float pixels = 0;
-    for (const SceneObject* object = &Object(); object && pixels < MINIMUM; object = object->Parent()) {
+    for (const SceneObject* object = &Object(); object && pixels < MIN_READABLE_SCALE; object = object->Parent()) {
         pixels = Widgets::PixelsPerUnit(*object);
     }
     return ClampPixelsPerUnit(pixels);
@@ -131,9 +131,9 @@ Vec2 Label::TextSize() { return Layout().Size(); }
 int Label::LineCount() { return Layout().LineCount(); }
 
 float Label::TextLeft() {
-    constexpr EnumTable<TextAlign, float> SHARES{0, 0.5f, 1};
+    constexpr EnumTable<TextAlign, float> LEFT_SPACE_SHARES{0, 0.5f, 1};
     const Rect area = Area();
-    return area.x + (area.width - TextSize().x) * SHARES[m_style.m_align];
+    return area.x + (area.width - TextSize().x) * LEFT_SPACE_SHARES[m_style.m_align];
 }
 
 void Label::GrowToText() {

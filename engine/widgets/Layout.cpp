@@ -24,9 +24,9 @@ void Layout::Run() {
 
 // Laying out a list may mark the table around it, which is then processed in the same run.
 void Layout::LayOutMarked() {
-    constexpr size_t MAXIMUM = 10000;  // two elements that keep marking each other must not hang the game
+    constexpr size_t MAX_ELEMENTS = 10000;  // two elements that keep marking each other must not hang the game
     std::vector<Element*>& marked = MarkedElements();
-    for (size_t i = 0; i < marked.size() && i < MAXIMUM; ++i) {
+    for (size_t i = 0; i < marked.size() && i < MAX_ELEMENTS; ++i) {
         Element* element = marked[i];
         if (!element) continue;
         marked[i] = nullptr;

@@ -65,9 +65,9 @@ bool FrameRateController::NeedsFullRate() const {
 namespace {
 
 void ReleaseUnusedMemory() {
-    constexpr int INTERVAL = 30;
+    constexpr int INTERVAL_FRAMES = 30;
     const GameController* session = GameController::Instance;
-    if (!session || session->m_state != GameState::Playing || Clock::FrameCount() % INTERVAL != 0) return;
+    if (!session || session->m_state != GameState::Playing || Clock::FrameCount() % INTERVAL_FRAMES != 0) return;
     Renderer::ReleaseUnused();
     malloc_trim(0);
 }

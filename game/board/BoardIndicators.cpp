@@ -14,9 +14,9 @@ void BoardIndicators::Bind(Binder& binder) {
 }
 
 void BoardIndicators::OnCreate() {
-    constexpr int MAXIMUM = 25;
-    pool_tags.Fill(MAXIMUM);
-    pool_highlight.Fill(MAXIMUM);
+    constexpr int POOL_SIZE = 25;
+    pool_tags.Fill(POOL_SIZE);
+    pool_highlight.Fill(POOL_SIZE);
 }
 
 void BoardIndicators::Add(const PassStateSmall& pass) {

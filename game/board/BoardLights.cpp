@@ -37,10 +37,10 @@ void BoardLights::Begin(TileView& view) {
 void BoardLights::UpdateColor(bool isGameOver) {
     constexpr Colour GAME_OVER_TINT{0.25f, 0.25f, 0.25f, 1};
     const Colour tint = sky ? sky->currentTint : Colour();
-    constexpr Colour UNTINTED{1, 1, 1, 1};
+    constexpr Colour WHITE{1, 1, 1, 1};
     constexpr float OWN_COLOUR_SHARE = 0.35f;  // share of their own colour
     color_sky = isGameOver ? Maths::Lerp(tint, GAME_OVER_TINT, 0.5f) : tint;
-    color_building = Maths::Lerp(color_sky, UNTINTED, OWN_COLOUR_SHARE);
+    color_building = Maths::Lerp(color_sky, WHITE, OWN_COLOUR_SHARE);
 }
 
 void BoardLights::UpdateNight(const TileViewsById& tiles) {

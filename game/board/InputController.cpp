@@ -27,7 +27,7 @@ constexpr std::array<Arrow, 4> ARROWS{{{Key::Up, MoveDirection::UP},
                                        {Key::Down, MoveDirection::DOWN},
                                        {Key::Left, MoveDirection::LEFT},
                                        {Key::Right, MoveDirection::RIGHT}}};
-const std::string MOUSE = "-1";
+const std::string MOUSE_ID = "-1";
 
 const Arrow* PressedArrow() {
     const auto arrow = std::ranges::find_if(ARROWS, [](const Arrow& one) { return Input::WentDown(one.m_key); });
@@ -99,13 +99,13 @@ void InputController::ReadMouse() {
     const Vec2 position = Input::MousePosition();
     if (Input::IsHeld(MouseButton::Primary)) {
         const bool isTracked =
-            Input::WentDown(MouseButton::Primary) ? !UiCamera::HitsAnything(position) : Find(MOUSE) != nullptr;
+            Input::WentDown(MouseButton::Primary) ? !UiCamera::HitsAnything(position) : Find(MOUSE_ID) != nullptr;
         if (isTracked) {
-            l_frameBuffers.push_back(MOUSE);
-            Track(MOUSE, position);
+            l_frameBuffers.push_back(MOUSE_ID);
+            Track(MOUSE_ID, position);
         }
     }
-    if (Input::WentUp(MouseButton::Primary)) Release(MOUSE, position);
+    if (Input::WentUp(MouseButton::Primary)) Release(MOUSE_ID, position);
 }
 
 void InputController::ReadTouches() {
@@ -170,8 +170,8 @@ bool InputController::CanStartSwipe(Vec2 start) {
 }
 
 float InputController::GetBlockDistance() {
-    constexpr float MAXIMUM = 100, FULL_SIDE = 1080;
-    return MAXIMUM * std::min(1.0f, static_cast<float>(std::min(Screen::Width(), Screen::Height())) / FULL_SIDE);
+    constexpr float MAX_DISTANCE = 100, FULL_SIDE = 1080;
+    return MAX_DISTANCE * std::min(1.0f, static_cast<float>(std::min(Screen::Width(), Screen::Height())) / FULL_SIDE);
 }
 
 bool InputController::Swipe(MoveDirection direction) {

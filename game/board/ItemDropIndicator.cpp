@@ -16,9 +16,9 @@ void ItemDropIndicator::Bind(Binder& binder) {
 }
 
 void ItemDropIndicator::SetPosition(SceneObject& _parent, int _index) {
-    constexpr float STEP = 20;
+    constexpr float SPACING = 20;
     Tarvik::Utils::SetParentAndResetLocalTransform(_parent, Object(), true, true);
-    Object().SetLocalPosition({0, STEP * static_cast<float>(_index)});
+    Object().SetLocalPosition({0, SPACING * static_cast<float>(_index)});
 }
 
 // --- types

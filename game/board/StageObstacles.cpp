@@ -11,8 +11,8 @@ namespace {
 
 using Type = TileProperty::TILE_TYPE;
 
-constexpr const char *ICE = "templates/board/iceBlock", *ROAD_BLOCK = "templates/board/roadBlock",
-                     *POND = "templates/board/tileBlock";
+constexpr const char *ICE_PATH = "templates/board/iceBlock", *ROAD_BLOCK_PATH = "templates/board/roadBlock",
+                     *POND_PATH = "templates/board/tileBlock";
 
 int Count(const GameController& session, Type type) {
     const auto& stage = session.CurLevelConfigData;
@@ -65,7 +65,7 @@ void StageObstacles::Prepare() {
     const int frozen = Count(*m_board.Session(), Type::FREEZE), fixed = Count(*m_board.Session(), Type::UNMOVABLE);
     SceneObject& cells = m_board.go_cells ? *m_board.go_cells : home;
     for (int i = 0; i < 2 * frozen; ++i) {  // a merge needs a new block before the old one is released
-        if (SceneObject* object = MakeOnBoard(ICE, home, cells.Layer(), false))
+        if (SceneObject* object = MakeOnBoard(ICE_PATH, home, cells.Layer(), false))
             iceBlockPool.push_back(object->Get<iceBlock>());
     }
     iceBlockBirth.Fill("templates/board/ps_icebirth", 2 * frozen, cells);
@@ -89,7 +89,7 @@ void StageObstacles::AddPond(TileView& cell, int picture) {
     cell.DisableTileColor();
     cell.spr_tile->SetEnabled(false);
     cell.SetTileAlpha(TILE_ALPHA);
-    SceneObject* object = MakeOnBoard(POND, cell.Object(), cell.Object().Layer());
+    SceneObject* object = MakeOnBoard(POND_PATH, cell.Object(), cell.Object().Layer());
     if (!object) return;
     TileBlock* pond = object->Get<TileBlock>();
     pond->SetSprite(ResourceController::Instance->GetTileSprite(ThemeController::GetTheme(), picture));
@@ -106,7 +106,7 @@ void StageObstacles::AddObstacle(TileView& view) {
     if (cell->type == Type::FREEZE) AttachIce(view, cell->count, false);
     if (cell->type != Type::UNMOVABLE) return;
 
-    SceneObject* object = MakeOnBoard(ROAD_BLOCK, view.Object(), view.Object().Layer());
+    SceneObject* object = MakeOnBoard(ROAD_BLOCK_PATH, view.Object(), view.Object().Layer());
     if (!object) return;
     RoadBlock* block = object->Get<RoadBlock>();
     block->CachedBuilding = &view;
@@ -131,9 +131,9 @@ void StageObstacles::HideAll() {
 }
 
 Routine StageObstacles::Open() {
-    constexpr double DELAY = 1.2, SETTLE = 0.5, SECOND_LAYER = 1.0;
+    constexpr double START_DELAY_SECONDS = 1.2, SETTLE_SECONDS = 0.5, SECOND_LAYER_SECONDS = 1.0;
     // The first type waits until the board has appeared.
-    double wait = DELAY;
+    double wait = START_DELAY_SECONDS;
     if (Count(*m_board.Session(), Type::FREEZE) > 0) {
         co_await Seconds{wait};
         bool isThick = false;
@@ -146,7 +146,7 @@ Routine StageObstacles::Open() {
             ice->PlayTileAnimation(strength);
             iceBlockBirth.PlayAt(CellOf(*ice->tileView));
         }
-        co_await Seconds{isThick ? SECOND_LAYER : SETTLE};
+        co_await Seconds{isThick ? SECOND_LAYER_SECONDS : SETTLE_SECONDS};
         wait = 0;
     }
     if (!roadBlockObj.empty()) {
@@ -157,7 +157,7 @@ Routine StageObstacles::Open() {
             block->Show();
             roadBlockParticle.PlayAt(CellOf(*block->CachedBuilding));
         }
-        co_await Seconds{SETTLE};
+        co_await Seconds{SETTLE_SECONDS};
         wait = 0;
     }
     if (!tileBlockObj.empty()) {
@@ -167,7 +167,7 @@ Routine StageObstacles::Open() {
             pond->Object().SetActive(true);
             pond->Show();
         }
-        co_await Seconds{SETTLE};
+        co_await Seconds{SETTLE_SECONDS};
     }
 }
 

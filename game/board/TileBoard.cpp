@@ -136,9 +136,9 @@ void TileBoard::SkipStartAnimation() {
 // --- eliminated players
 
 void TileBoard::PlayGameOver() {
-    constexpr float SMALLER = 0.8f;
-    if (go_shadow) go_shadow->SetLocalScale(SMALLER);
-    if (go_parent) go_parent->SetLocalScale(SMALLER);
+    constexpr float GAME_OVER_SCALE = 0.8f;
+    if (go_shadow) go_shadow->SetLocalScale(GAME_OVER_SCALE);
+    if (go_parent) go_parent->SetLocalScale(GAME_OVER_SCALE);
     if (tex_shadow) tex_shadow->SetColour(Maths::Lerp(tex_shadow->GetColour(), {0.5f, 0.5f, 0.5f, 1}, 0.5f));
     b_gameover = true;
 }

@@ -160,13 +160,13 @@ void TileBoard::ReleaseRemovedTiles(const MoveEvent& ev, MoveSlot& slot) {
 
 // Oldest first. The tolerance makes nine frames of 1/60 s count as 0.15 s.
 void TileBoard::UpdateMoves() {
-    constexpr float ROUNDING = 1e-4f;
+    constexpr float TOLERANCE_SECONDS = 1e-4f;
     const size_t oldest = _pool_index;
     for (size_t i = 0; i < _l_mov.size(); ++i) {
         MoveSlot& slot = _l_mov[(oldest + i) % _l_mov.size()];
         if (slot.f_secondsLeft <= 0) continue;
         slot.f_secondsLeft -= Clock::FrameTime();
-        if (slot.f_secondsLeft <= ROUNDING) Settle(slot);
+        if (slot.f_secondsLeft <= TOLERANCE_SECONDS) Settle(slot);
     }
 }
 

@@ -95,10 +95,10 @@ void TileView::SetNight(bool b) {
 }
 
 void TileView::UpdateLightFade() {
-    constexpr float SECONDS = 2;
+    constexpr float FADE_SECONDS = 2;
     const float target = b_showingNight ? 1 : 0;
     if (f_lightAlpha == target) return;
-    const float step = Clock::FrameTime() / SECONDS;
+    const float step = Clock::FrameTime() / FADE_SECONDS;
     f_lightAlpha = b_showingNight ? std::min(f_lightAlpha + step, target) : std::max(f_lightAlpha - step, target);
     if (f_lightAlpha == 0 && go_night) go_night->SetActive(false);
 }
@@ -117,10 +117,10 @@ void SetOrder(const std::vector<Ref<SpriteRenderer>>& parts, int order) {
 }  // namespace
 
 void TileView::UpdateLogicalDepth(int i) {
-    constexpr int SLIDING = 12;  // additional depth of tiles that slide over others
+    constexpr int SLIDING_DEPTH = 12;  // additional depth of tiles that slide over others
     i_logicalDepth = i;
     const int step = GameSettings::Instance().i_indicePerLogicalDepth, lowest = i * step;
-    const int front = view_controller ? (view_controller->BaseLogicalDepth(0, 0) + SLIDING) * step : lowest;
+    const int front = view_controller ? (view_controller->BaseLogicalDepth(0, 0) + SLIDING_DEPTH) * step : lowest;
     for (size_t k = 0; k < l_wids_front.size(); ++k) {
         if (l_wids_front[k]) l_wids_front[k]->SetDepth(front + static_cast<int>(k));
     }

@@ -146,7 +146,7 @@ void TileViewController::ShowLevel(bool _b) {
 }
 
 void TileViewController::_SetLabelActive(bool _b) {
-    constexpr float DIM = 100 / 255.0f;
+    constexpr float DIM_ALPHA = 100 / 255.0f;
     for (const TileViewsById::Entry& entry : d_tileViews) {
         TileView* view = entry.m_view;
         if (!view) continue;
@@ -154,7 +154,7 @@ void TileViewController::_SetLabelActive(bool _b) {
         if (_b && view->lbl_lvl_building) view->lbl_lvl_building->SetText(fmt::format("{}", view->i_lvl));
         for (const Ref<Widget>& widget : view->l_wids) {
             const bool isSign = std::ranges::find(view->l_wids_level, widget) != view->l_wids_level.end();
-            if (widget && !isSign) widget->SetAlpha(_b ? DIM : 1);
+            if (widget && !isSign) widget->SetAlpha(_b ? DIM_ALPHA : 1);
         }
     }
     obstacles.HideLevels();
@@ -171,10 +171,10 @@ void TileViewController::d_debug() {
 }
 
 void TileViewController::d_rotate() {
-    constexpr float QUICK = 0.15f;
+    constexpr float TURN_SECONDS = 0.15f;
     Sequence().SetTarget(this).AppendInterval(1).AppendCallback([this] {
         for (const TileViewsById::Entry& entry : d_tileViews) {
-            if (entry.m_view) entry.m_view->DoClockwise(QUICK, false);  // the mapping isn't changed
+            if (entry.m_view) entry.m_view->DoClockwise(TURN_SECONDS, false);  // the mapping isn't changed
         }
     });
 }

@@ -14,7 +14,7 @@
 // Building and showing the board for a game. Called by ViewController.
 
 namespace {
-constexpr const char* LEAVE = "Leave";
+constexpr const char* LEAVE_ANIMATION = "Leave";
 }
 
 // --- building
@@ -140,8 +140,8 @@ void TileViewController::ShowKnownStage() {
 }
 
 Routine TileViewController::HighlightObstacles() {
-    constexpr double ARRIVAL = 0.7;  // the board grows out of the card
-    co_await Seconds{ARRIVAL};
+    constexpr double ARRIVAL_SECONDS = 0.7;  // the board grows out of the card
+    co_await Seconds{ARRIVAL_SECONDS};
     co_await obstacles.HighlightAll();
     EndStageOpening();
 }
@@ -161,9 +161,9 @@ void TileViewController::SetShadow(int /*side*/) {
 }
 
 void TileViewController::Show(bool on) {
-    Timelines::Kill(LEAVE);
+    Timelines::Kill(LEAVE_ANIMATION);
     b_isCleared = false;
-    if (anim && on) anim->Reset(LEAVE, false);  // stays invisible after fading out
+    if (anim && on) anim->Reset(LEAVE_ANIMATION, false);  // stays invisible after fading out
     if (go_parent) go_parent->SetActive(on);
     if (go_shadow) go_shadow->SetActive(on);
 }
@@ -171,14 +171,14 @@ void TileViewController::Show(bool on) {
 // Replaces the callback of an earlier call; the fade continues from its current state.
 void TileViewController::Leave(std::function<void()> onGone) {
     const bool isSeen = anim && go_parent && go_parent->IsActiveInHierarchy();
-    Timelines::Kill(LEAVE);
+    Timelines::Kill(LEAVE_ANIMATION);
     const auto end = [this, next = std::move(onGone)] {
         DeActive();
         if (next) next();
     };
     if (!isSeen) return end();
-    const float seconds = anim->Play(LEAVE, true, false);
-    Sequence().SetId(LEAVE).SetTarget(this).AppendInterval(seconds).AppendCallback(end);
+    const float seconds = anim->Play(LEAVE_ANIMATION, true, false);
+    Sequence().SetId(LEAVE_ANIMATION).SetTarget(this).AppendInterval(seconds).AppendCallback(end);
 }
 
 // From the back to the front. A second call has no effect.
@@ -193,12 +193,12 @@ void TileViewController::ClearTown(std::function<void()> onEmpty) {
         Timelines::Kill(view.Get());  // it may still celebrate
         if (view->anim && view->anim->Contains("Upgraded")) view->anim->Finish("Upgraded", true);
         const double start = TILE_INTERVAL * (size_x + size_y - 2 - view->x - view->y);
-        Sequence().SetId(LEAVE).SetTarget(view.Get()).AppendInterval(start).AppendCallback([view] {
+        Sequence().SetId(LEAVE_ANIMATION).SetTarget(view.Get()).AppendInterval(start).AppendCallback([view] {
             if (view) view->DoCreate(false, false);
         });
         if (view->anim) last = std::max(last, start + static_cast<double>(view->anim->Duration("Destroy")));
     }
-    Sequence().SetId(LEAVE).SetTarget(this).AppendInterval(last).AppendCallback(std::move(onEmpty));
+    Sequence().SetId(LEAVE_ANIMATION).SetTarget(this).AppendInterval(last).AppendCallback(std::move(onEmpty));
 }
 
 void TileViewController::RestartView() {
@@ -223,10 +223,10 @@ void TileViewController::PlayStartAnimation(bool _mp) {
 
 // The cells that a 4 × 4 board doesn't have.
 void TileViewController::PlayBlink5x5() {
-    constexpr int LAST = 4;
-    for (int x = 0; x <= LAST; ++x) {
-        for (int y = 0; y <= LAST; ++y) {
-            if (x != LAST && y != LAST) continue;
+    constexpr int LAST_INDEX = 4;
+    for (int x = 0; x <= LAST_INDEX; ++x) {
+        for (int y = 0; y <= LAST_INDEX; ++y) {
+            if (x != LAST_INDEX && y != LAST_INDEX) continue;
             for (TileView* view : {tileViews_base.Get(x, y), tileViews.Get(x, y)}) {
                 if (view && view->anim) view->anim->Play("Blink");
             }
@@ -242,8 +242,8 @@ void TileViewController::OnPlaced(TileView& view) {
 
 void TileViewController::HandleDidNotMove(MoveDirection _dir) {
     if (!DebugSettings::Instance().b_shakeWhenWrong) return;
-    constexpr EnumTable<MoveDirection, const char*> SHAKES{"ShakeT", "ShakeB", "ShakeL", "ShakeR"};
-    if (anim) anim->Play(SHAKES[_dir]);
+    constexpr EnumTable<MoveDirection, const char*> SHAKE_ANIMATIONS{"ShakeT", "ShakeB", "ShakeL", "ShakeR"};
+    if (anim) anim->Play(SHAKE_ANIMATIONS[_dir]);
     AudioSet::playSFX("move_blocked");
     KeepFullRate(1);
 }

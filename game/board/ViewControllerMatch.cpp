@@ -83,8 +83,8 @@ TileBoard* ViewController::BoardOf(const std::string& uID) const {
 }
 
 float ViewController::ScaleOf(const TileBoard& board) const {
-    constexpr float SMALL = 0.38f;
-    return &board == tileView_self ? 1 : SMALL;
+    constexpr float OPPONENT_SCALE = 0.38f;
+    return &board == tileView_self ? 1 : OPPONENT_SCALE;
 }
 
 void ViewController::ShowMatch() {
@@ -169,7 +169,7 @@ void ViewController::_onUseSkill(std::string uID, std::string skill, int /*level
 
 // The other player comes from the rules, because the direction of passing may have changed meanwhile.
 void ViewController::_onReceiveSkill(std::string uID, std::string skill, int /*level*/, std::vector<int> players) {
-    constexpr float WAIT = 0.3f;
+    constexpr float WAIT_SECONDS = 0.3f;
     if (skill != Skill::lunard) return;
     const GameController* session = GameController::Instance;
     const std::string other = session && !players.empty() ? session->gc_multiplayer->GetID(players.front()) : "";
@@ -177,8 +177,9 @@ void ViewController::_onReceiveSkill(std::string uID, std::string skill, int /*l
     for (const std::string& id : {uID, other}) {
         if (TileBoard* board = BoardOf(id)) board->b_swapping = true;
     }
-    Sequence().SetId(&m_swap).SetTarget(this).AppendInterval(WAIT).AppendCallback(
-        [this, uID, other] { Swap(uID, other); });
+    Sequence().SetId(&m_swap).SetTarget(this).AppendInterval(WAIT_SECONDS).AppendCallback([this, uID, other] {
+        Swap(uID, other);
+    });
 }
 
 // --- exchanged boards: each flies in from the position of the other

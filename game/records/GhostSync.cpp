@@ -61,11 +61,11 @@ bool GhostSync::Deserialize(std::string_view bytes) {
 }
 
 std::string GhostSync::ToString() const {
-    constexpr size_t SIDE = 5, COLUMN = 6;
+    constexpr size_t SIDE = 5, COLUMN_STRIDE = 6;
     std::string text;
     for (size_t y = SIDE; y-- > 0;) {
         for (size_t x = 0; x < SIDE; ++x) {
-            const int level = lvls[x * COLUMN + y];
+            const int level = lvls[x * COLUMN_STRIDE + y];
             text += fmt::format("{}{}", level == NO_CELL ? 0 : level, x + 1 == SIDE ? "\n" : ",");
         }
     }

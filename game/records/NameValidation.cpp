@@ -30,8 +30,8 @@ private:
 // Characters that count as letters but are invisible: non-breaking spaces, the soft hyphen, Hangul fillers, the empty
 // Braille pattern.
 bool IsBlankLetter(char32_t letter) {
-    constexpr std::u32string_view BLANK = U"\u00A0\u2007\u202F\u00AD\u115F\u3164\uFFA0\u2800";
-    return BLANK.find(letter) != BLANK.npos;
+    constexpr std::u32string_view BLANK_LETTERS = U"\u00A0\u2007\u202F\u00AD\u115F\u3164\uFFA0\u2800";
+    return BLANK_LETTERS.find(letter) != BLANK_LETTERS.npos;
 }
 
 // Regional flags contain invisible tag characters.

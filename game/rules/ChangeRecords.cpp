@@ -13,7 +13,7 @@ void ReserveCapacity(Record& moves, std::vector<int>& columns, std::vector<int>&
     rows.reserve(TileMap::MAX_SIDE);
 }
 
-constexpr size_t ROOM = 16;  // maximum number of tiles that a move creates, changes or removes
+constexpr size_t MAX_CHANGED_TILES = 16;  // maximum number of tiles that a move creates, changes or removes
 
 }  // namespace
 
@@ -65,9 +65,9 @@ CreateEventInfo& CreateEventInfo::InitBomb(const std::string& id, int atX, int a
 
 MoveArg::MoveArg() {
     ReserveCapacity(_moves, _movedCol, _movedRow);
-    _creates.reserve(ROOM);
-    _levels.reserve(ROOM);
-    _removes.reserve(ROOM);
+    _creates.reserve(MAX_CHANGED_TILES);
+    _levels.reserve(MAX_CHANGED_TILES);
+    _removes.reserve(MAX_CHANGED_TILES);
 }
 
 MoveArg& MoveArg::Init() {
@@ -82,9 +82,9 @@ MoveArg& MoveArg::Init() {
 
 MoveEvent::MoveEvent() {
     ReserveCapacity(l_moves, l_movedCol, l_movedRow);
-    l_creates.reserve(ROOM);
-    l_levels.reserve(ROOM);
-    l_removes.reserve(ROOM);
+    l_creates.reserve(MAX_CHANGED_TILES);
+    l_levels.reserve(MAX_CHANGED_TILES);
+    l_removes.reserve(MAX_CHANGED_TILES);
 }
 
 void MoveEvent::CopyFrom(const MoveArg& arg) {

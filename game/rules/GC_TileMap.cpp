@@ -63,11 +63,12 @@ void GC_TileMap::SetSize(int x, int y) {
 
 // Done here instead of in the view, because obstacles also apply without a window.
 void GC_TileMap::ApplyStageObstacles() {
-    constexpr int SIDE = 4;  // of all stages
+    constexpr int STAGE_SIZE = 4;  // of all stages
     if (!m_session || !m_session->IsLevelMode()) return;
     for (std::vector<Tile>& column : self_tileMap.ll_tiles) {
         for (Tile& tile : column) {
-            if (tile.x < SIDE && tile.y < SIDE) tile.tileProperty = m_session->GetTileProperty(SIDE * tile.x + tile.y);
+            if (tile.x < STAGE_SIZE && tile.y < STAGE_SIZE)
+                tile.tileProperty = m_session->GetTileProperty(STAGE_SIZE * tile.x + tile.y);
         }
     }
 }

@@ -72,8 +72,8 @@ void ConsentComponent::OpenWhenDue() {
 }
 
 void ConsentComponent::MoveWings() {
-    constexpr double BEAT = 0.1;
+    constexpr double WING_BEAT_SECONDS = 0.1;
     const double since = Clock::RealTime() - d_shownAt;
-    const bool isUp = static_cast<int>(since / BEAT) % 2 == 0;
+    const bool isUp = static_cast<int>(since / WING_BEAT_SECONDS) % 2 == 0;
     spr_gull->SetSpriteName(since >= FLIGHT_SECONDS ? "gull_standing" : isUp ? "gull_up" : "gull_down");
 }

@@ -85,8 +85,8 @@ void GameComponent::PopupRewardInfo() {
 }
 
 Routine GameComponent::CloseRewardLater() {
-    constexpr double SECONDS = 5;
-    co_await Seconds{SECONDS};
+    constexpr double REWARD_INFO_SECONDS = 5;
+    co_await Seconds{REWARD_INFO_SECONDS};
     if (!showPopReward) co_return;
     if (anim) anim->Play("closeMergeDesc");
     showPopReward = false;

@@ -76,9 +76,9 @@ void GameComponent::ShowNewBuilding(SceneObject& tile) {
 
 // From where it stands on the board to the middle of its place, as large as it fits there.
 void GameComponent::PlaceNewBuilding(const Sprite& building, const SceneObject& tile) {
-    constexpr float WIDTH = 300, HEIGHT = 230, MAXIMUM = 2.2f;
+    constexpr float WIDTH = 300, HEIGHT = 230, MAX_SCALE = 2.2f;
     const Rect seen = building.VisiblePart();
-    const float scale = std::min({WIDTH / seen.width, HEIGHT / seen.height, MAXIMUM});
+    const float scale = std::min({WIDTH / seen.width, HEIGHT / seen.height, MAX_SCALE});
     auto* way = go_new_building->Get<TweenPosition>();
     auto* growth = go_new_building->Get<TweenScale>();
     const auto* view = tile.Get<TileView>();

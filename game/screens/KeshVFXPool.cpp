@@ -9,12 +9,12 @@ namespace {
 
 // Maps "ps_buildFly(Clone) " to "ps_buildFly".
 std::string_view TemplateNameOf(const SceneObject& object) {
-    constexpr std::string_view COPY = "(Clone)", BLANK = " \t";
+    constexpr std::string_view COPY_SUFFIX = "(Clone)", WHITESPACE = " \t";
     std::string_view name = object.Name();
-    const size_t first = name.find_first_not_of(BLANK);
+    const size_t first = name.find_first_not_of(WHITESPACE);
     name.remove_prefix(first == std::string_view::npos ? name.size() : first);
-    while (!name.empty() && (BLANK.find(name.back()) != std::string_view::npos || name.ends_with(COPY)))
-        name.remove_suffix(name.ends_with(COPY) ? COPY.size() : 1);
+    while (!name.empty() && (WHITESPACE.find(name.back()) != std::string_view::npos || name.ends_with(COPY_SUFFIX)))
+        name.remove_suffix(name.ends_with(COPY_SUFFIX) ? COPY_SUFFIX.size() : 1);
     return name;
 }
 
@@ -48,13 +48,13 @@ void KeshVFXPool::Bind(Binder& binder) {
 // Adds the scene's own objects with these names to the pools.
 void KeshVFXPool::OnCreate() {
     Instance = this;
-    const std::pair<std::string_view, Pool<TrailVFX>*> KINDS[] = {{"ps_buildFly", &flyPool},
-                                                                  {"ps_buildEnd", &endPool},
-                                                                  {"ps_buildComplete", &buildCompletePool},
-                                                                  {"ps_missionComplete", &missionCompletePool},
-                                                                  {"ps_buildFly_Score", &scoreFlyPool}};
+    const std::pair<std::string_view, Pool<TrailVFX>*> NAMED_POOLS[] = {{"ps_buildFly", &flyPool},
+                                                                        {"ps_buildEnd", &endPool},
+                                                                        {"ps_buildComplete", &buildCompletePool},
+                                                                        {"ps_missionComplete", &missionCompletePool},
+                                                                        {"ps_buildFly_Score", &scoreFlyPool}};
     for (TrailVFX* effect : Object().GetAllInChildren<TrailVFX>()) {
-        for (const auto& [name, pool] : KINDS) {
+        for (const auto& [name, pool] : NAMED_POOLS) {
             if (TemplateNameOf(effect->Object()) != name) continue;
             effect->Object().SetActive(false);
             effect->trans_home = &Object();
@@ -135,9 +135,9 @@ void KeshVFXPool::CacheTrail(SceneObject* parent) {
 
 template <class Effect>
 void KeshVFXPool::Cache(Pool<Effect>& pool, int count, SceneObject* parent) {
-    constexpr size_t ENOUGH = 5;
+    constexpr size_t ENOUGH_EFFECTS = 5;
     if (!pool.l_effects.empty() && !pool.l_effects.front()) pool.l_effects.clear();  // destroyed with their scene
-    if (pool.l_effects.size() > ENOUGH || !pool.m_template || !parent) return;
+    if (pool.l_effects.size() > ENOUGH_EFFECTS || !pool.m_template || !parent) return;
     for (int i = 0; i < count; ++i) {
         Effect& effect = Grow(pool, parent, false);
         if constexpr (std::is_same_v<Effect, TrailVFX>) {

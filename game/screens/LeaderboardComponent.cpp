@@ -40,8 +40,8 @@ void LeaderboardRow::Show(const ScoreTable::Row& row) {
 
 // A rank of many digits takes its room from the name.
 void LeaderboardRow::MakeRoomForRank() {
-    constexpr float USUAL = 76, MARGIN = 1.15f;  // small windows enlarge the text
-    const float wanted = std::max(USUAL, lbl_rank->TextSize().x / lbl_rank->Layout().Scale() * MARGIN);
+    constexpr float MIN_RANK_WIDTH = 76, MARGIN_FACTOR = 1.15f;  // small windows enlarge the text
+    const float wanted = std::max(MIN_RANK_WIDTH, lbl_rank->TextSize().x / lbl_rank->Layout().Scale() * MARGIN_FACTOR);
     const int growth = Maths::RoundToInt(wanted) - lbl_rank->Width();
     for (const auto& [label, wider] : {std::pair(lbl_rank, growth), std::pair(lbl_name, -growth)}) {
         label->SetWidth(label->Width() + wider);
@@ -169,9 +169,9 @@ void LeaderboardComponent::Load() {
 }
 
 void LeaderboardComponent::Fill(const ScoreTable& table) {
-    constexpr int FEW = 3;
+    constexpr int FEW_PLAYERS = 3;
     m_pendingTable.reset();
-    Clear(table.i_players <= 1 ? go_alone.Get() : table.i_players <= FEW ? go_few.Get() : nullptr);
+    Clear(table.i_players <= 1 ? go_alone.Get() : table.i_players <= FEW_PLAYERS ? go_few.Get() : nullptr);
     const std::vector<ScoreTable::Row>& rows = table.l_rows;
     for (size_t i = 0; i < l_plots.size() && i < rows.size(); ++i) l_plots[i]->Show(&rows[i]);
 
@@ -200,10 +200,10 @@ void LeaderboardComponent::OnFrame() {
 }
 
 void LeaderboardComponent::ShowOwnRowInFooter() {
-    constexpr int HEIGHT = 84;
+    constexpr int FOOTER_HEIGHT = 84;
     const bool isOutside = i_ownIndex >= 0 && !IsOwnRowInSight();
     own->Object().SetActive(isOutside);
-    const int height = isOutside ? HEIGHT : 0;
+    const int height = isOutside ? FOOTER_HEIGHT : 0;
     if (foot->Height() == height) return;
     foot->SetHeight(height);
     foot->UpdateAnchors();  // its height grows upwards

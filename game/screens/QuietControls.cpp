@@ -97,11 +97,11 @@ void QuietControls::FindArrivals(bool isPlaying) {
 }
 
 void QuietControls::ShowArrivals() {
-    static constexpr double SECONDS = 0.3;
+    static constexpr double ARRIVAL_SECONDS = 0.3;
     static constexpr float MIN_SCALE = 0.01f;  // a collider without size would catch all touches
     std::erase_if(l_arrivals, [](const Arrival& one) {
         if (!one.m_button) return true;
-        const double way = std::clamp((Clock::UnscaledGameTime() - one.d_start) / SECONDS, 0.0, 1.0);
+        const double way = std::clamp((Clock::UnscaledGameTime() - one.d_start) / ARRIVAL_SECONDS, 0.0, 1.0);
         one.m_button->SetLocalScale(std::max(MIN_SCALE, Smooth(static_cast<float>(way))));
         if (Table* table = one.m_button->Parent()->Get<Table>()) table->MarkForReposition();  // it depends on the size
         return way == 1;

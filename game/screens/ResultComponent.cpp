@@ -49,7 +49,7 @@ void ResultComponent::OnLateFrame() {
 // If the drawer with other games is shown, the buttons make room for it: in wide windows they form a column beside it,
 // in others a row above it.
 void ResultComponent::PlaceButtons() {
-    constexpr float ROW = 200;  // offset from the buttons' common parent
+    constexpr float ROW_Y = 200;  // offset from the buttons' common parent
     struct Place {
         Vec2 v2_column;
         float f_rowX, f_rowWidth;
@@ -60,7 +60,7 @@ void ResultComponent::PlaceButtons() {
     const CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
     const bool isWide = WhenWide::IsWide(Object());
     for (const auto& [button, place] : places) {
-        const Vec2 inRow{place.f_rowX, ROW};
+        const Vec2 inRow{place.f_rowX, ROW_Y};
         button->Object().Get<TweenPosition>()->to = isWide ? place.v2_column : inRow;
         button->Object().Get<TweenWidth>()->to = isWide ? COLUMN_WIDTH : place.f_rowWidth;
     }

@@ -62,12 +62,12 @@ void StartComponent::Play() {
 }
 
 void StartComponent::PlayStages() {
-    static const std::string SCENE = "6";
+    static const std::string ADS_SCENE_CODE = "6";
     SetPlanetActive(false);
     if (PlayerDataController::Instance) PlayerDataController::Instance->CalcHeartOnResume();
     if (!b_showingCont) OnPlayStages();
     SetNewStage();
-    VantorController::CurtRewardAdsScene = SCENE;
+    VantorController::CurtRewardAdsScene = ADS_SCENE_CODE;
     VantorController::SetCurtGameScene("3");
     VantorController::ReportBeginGame("3", "3");
     FlurryController::LogTimedEvent("game", "game mode", "stage");

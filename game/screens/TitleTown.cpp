@@ -31,13 +31,13 @@ void TitleTown::Clear() {
 
 void TitleTown::Build() {
     constexpr float CELL_OFFSET = 72;  // in every picture
-    constexpr int ORDER = -100;
+    constexpr int FIRST_ORDER = -100;
     const ResourceController* pictures = ResourceController::Instance;
     if (!pictures || !IsActiveAndEnabled() || s_theme == ThemeController::GetTheme()) return;
     Clear();
     s_theme = ThemeController::GetTheme();
 
-    int order = ORDER;
+    int order = FIRST_ORDER;
     for (const Place& place : l_places) {
         for (const Sprite* sprite :
              {pictures->GetTileSprite(s_theme, place.i_level), pictures->GetBuildingSprite(s_theme, place.i_level)}) {

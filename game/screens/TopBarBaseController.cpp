@@ -84,14 +84,14 @@ void TopBarBaseController::UpdateTicket(bool playAnim) {
 
 // Finishes a running animation first, because the label would otherwise keep its intermediate size.
 void TopBarBaseController::PlayJumpAnim(Label& label) {
-    constexpr float HEIGHT = 20;
-    constexpr double SECONDS = 0.3;
+    constexpr float JUMP_HEIGHT = 20;
+    constexpr double JUMP_SECONDS = 0.3;
     Timelines::Complete(&label);
     SceneObject& object = label.Object();
     const Vec3 rest = object.LocalPosition();
     const auto rise = [&object, rest](float height) { object.SetLocalPosition(rest + Vec3{0, height, 0}); };
     Sequence()
-        .Append(Tween::Float(0, HEIGHT, SECONDS, rise).SetEase(lbl_curve))
+        .Append(Tween::Float(0, JUMP_HEIGHT, JUMP_SECONDS, rise).SetEase(lbl_curve))
         .AppendCallback([&object, rest] { object.SetLocalPosition(rest); })
         .SetTarget(&label);
 }

@@ -20,13 +20,13 @@ void TopComponent::RepositionGrids() {
 }
 
 void TopComponent::FitPositionOfRightTopUI() {
-    constexpr float USUAL = -105, IN_MATCHES = -50, IN_STAGES = -115;
+    constexpr float USUAL_HEIGHT = -105, IN_MATCHES = -50, IN_STAGES = -115;
     const UIController* director = UIController::Instance;
     const GameController* session = GameController::Instance;
     const UIController_Global* root = UIController_Global::Instance;
     const bool isTitle = director && director->currentView() == "Start";
 
-    float height = USUAL;
+    float height = USUAL_HEIGHT;
     if (session && session->m_mode == GameMode::Survival)
         height = IN_MATCHES;
     else if (!isTitle && root && root->OpenSurivalMode)

@@ -326,9 +326,9 @@ int GC_Power::GetBuildingsNum(int buildingLevel) const {
 }
 
 void GC_Power::ReportVantorTools(std::string_view toolsType, int gems) const {
-    static constexpr std::array<std::string_view, 4> NAMES{"rewind", "remove", "rebuild", "upgrade"};
-    const auto name = std::ranges::find(NAMES, toolsType);
-    const std::string code = name == NAMES.end() ? "" : std::to_string(name - NAMES.begin() + 1);
+    static constexpr std::array<std::string_view, 4> TOOL_NAMES{"rewind", "remove", "rebuild", "upgrade"};
+    const auto name = std::ranges::find(TOOL_NAMES, toolsType);
+    const std::string code = name == TOOL_NAMES.end() ? "" : std::to_string(name - TOOL_NAMES.begin() + 1);
     VantorController::ReportToolsUsage(m_gc()->IsLevelMode() ? "stage" : "single", code, m_gc()->LevelId, gems);
 }
 

@@ -122,8 +122,8 @@ void GameController::d_clear() {
 }
 
 void GameController::d_shuffle() {
-    constexpr double WAIT = 2;
-    CallLater("d_shuffle", WAIT, [this] {
+    constexpr double SHUFFLE_DELAY = 2;
+    CallLater("d_shuffle", SHUFFLE_DELAY, [this] {
         if (d_hasBoard("d_shuffle")) Shuffle();
     });
 }

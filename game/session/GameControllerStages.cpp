@@ -43,9 +43,10 @@ std::shared_ptr<TileProperty> GameController::GetTileProperty(int id) const {
 }
 
 bool GameController::IsMoveable(const TileMap& map, int x, int y) {
-    constexpr std::array<Cell, 4> WAYS{{{0, 1}, {0, -1}, {-1, 0}, {1, 0}}};
-    return std::ranges::any_of(
-        WAYS, [&](Cell way) { return map.HasCell(x + way.x, y + way.y) && IsTileType(map, x + way.x, y + way.y); });
+    constexpr std::array<Cell, 4> NEIGHBOUR_OFFSETS{{{0, 1}, {0, -1}, {-1, 0}, {1, 0}}};
+    return std::ranges::any_of(NEIGHBOUR_OFFSETS, [&](Cell way) {
+        return map.HasCell(x + way.x, y + way.y) && IsTileType(map, x + way.x, y + way.y);
+    });
 }
 
 // --- start

@@ -22,9 +22,9 @@ std::shared_ptr<RenderTexture> MakePicture(const char* name, Vec2 size) {
 }
 
 void SetPicture(TextureWidget& widget, const TexturePtr& picture, Vec2 screen) {
-    static const std::string RESOLUTION = "_resolution";
+    static const std::string RESOLUTION_UNIFORM = "_resolution";
     widget.SetTexture(picture);
-    widget.OwnMaterial().SetVector(RESOLUTION, {screen.x, screen.y, 0, 0});
+    widget.OwnMaterial().SetVector(RESOLUTION_UNIFORM, {screen.x, screen.y, 0, 0});
 }
 
 Vec2 Half(Vec2 size) { return {std::floor(size.x / 2), std::floor(size.y / 2)}; }

@@ -6,13 +6,13 @@
 
 namespace {
 
-const std::string FROM = "_Val_3D_from", TO = "_Val_3D_to", VOLUME = "_MainTex3D", PICTURE_A = "_MainTexA",
-                  PICTURE_B = "_MainTexB", PREMAT = "_Premat", PIVOT = "_Pivot", COS_CURVE = "cos_curve",
-                  IS_VOLUME = "volume";
+const std::string FROM_UNIFORM = "_Val_3D_from", TO_UNIFORM = "_Val_3D_to", VOLUME_UNIFORM = "_MainTex3D",
+                  PICTURE_A = "_MainTexA", PICTURE_B = "_MainTexB", PREMAT = "_Premat", PIVOT = "_Pivot",
+                  COS_CURVE = "cos_curve", IS_VOLUME = "volume";
 
 // Direction (x, y) and offset (z) of the blend between two pictures, tilted by 10 degrees. CURVED is multiplied by pi,
 // because the shader takes the cosine.
-constexpr Vec4 STRAIGHT{0.17364818f, 0.9848077f, 0.5f, 0}, CURVED{0.54553187f, 3.093865f, 1.5707964f, 0};
+constexpr Vec4 LINEAR_BLEND{0.17364818f, 0.9848077f, 0.5f, 0}, COSINE_BLEND{0.54553187f, 3.093865f, 1.5707964f, 0};
 
 std::string Find(const std::string& file) {
     const auto path = Resources::FindFile(file + ".png");
@@ -30,15 +30,15 @@ Vec3 LabOf(const uint8_t* pixel) {
 
 void CanvasMaterial::SetCurve(Material& material, bool isSine) {
     material.SetSwitch(COS_CURVE, isSine);
-    material.SetVector(PREMAT, isSine ? CURVED : STRAIGHT);
+    material.SetVector(PREMAT, isSine ? COSINE_BLEND : LINEAR_BLEND);
 }
 
 void CanvasMaterial::SetDepths(Material& material, const std::shared_ptr<VolumeTexture>& pictures, float from,
                                float to) {
     material.SetSwitch(IS_VOLUME, true);
-    material.SetTexture(VOLUME, pictures);
-    material.SetFloat(FROM, from);
-    material.SetFloat(TO, to);
+    material.SetTexture(VOLUME_UNIFORM, pictures);
+    material.SetFloat(FROM_UNIFORM, from);
+    material.SetFloat(TO_UNIFORM, to);
 }
 
 void CanvasMaterial::SetPictures(Material& material, const TexturePtr& a, const TexturePtr& b) {

@@ -20,10 +20,10 @@ void ColorCorrectionLookup_Plane::Bind(Binder& binder) {
 }
 
 void ColorCorrectionLookup_Plane::d_debug() {
-    constexpr float HALF = 5;
+    constexpr float HALF_SIZE = 5;
     for (const auto& mesh : l_meshes) {
         if (!mesh) continue;
-        mesh->CreateMesh(HALF, HALF);
+        mesh->CreateMesh(HALF_SIZE, HALF_SIZE);
         mesh->Object().SetLocalEuler({0, 0, 90});
     }
 }
@@ -45,13 +45,13 @@ void LookupTableView::OnFill(Geometry& geometry) {
 
 void ColorCorrectionLookup_Plane::OnFrame() {
     constexpr int FRONT_ORDER = 1000;
-    static const std::string SCALE = "_Scale", OFFSET = "_Offset", COLOURS = "_ClutTex";
+    static const std::string SCALE_UNIFORM = "_Scale", OFFSET_UNIFORM = "_Offset", COLOURS_UNIFORM = "_ClutTex";
     if (!rend || !lookup || !lookup->converted3DLut) return;
     const auto side = static_cast<float>(lookup->converted3DLut->Width());
     Material& material = rend->OwnMaterial();
     material.SetShader("colourLookup");
-    material.SetFloat(SCALE, (side - 1) / side);  // with the offset, maps 0..1 to the texel centres
-    material.SetFloat(OFFSET, 1 / (2 * side));
-    material.SetTexture(COLOURS, lookup->converted3DLut);
+    material.SetFloat(SCALE_UNIFORM, (side - 1) / side);  // with the offset, maps 0..1 to the texel centres
+    material.SetFloat(OFFSET_UNIFORM, 1 / (2 * side));
+    material.SetTexture(COLOURS_UNIFORM, lookup->converted3DLut);
     rend->SetOrder(FRONT_ORDER);
 }

@@ -198,8 +198,8 @@ void EnvironmentController_Base::AttachBaseEnvBg(SceneObject& panel) {
 }
 
 void EnvironmentController_Base::FadeSky(bool covers) {
-    constexpr float SECONDS = 0.4f;
-    TweenAlpha* tween = TweenAlpha::Begin(*BaseEnvBg, SECONDS, covers ? 1.0f : 0.0f);
+    constexpr float FADE_SECONDS = 0.4f;
+    TweenAlpha* tween = TweenAlpha::Begin(*BaseEnvBg, FADE_SECONDS, covers ? 1.0f : 0.0f);
     // Hide the land when the panel covers it completely.
     if (tween)
         tween->SetOnFinished([hidden = covers ? go_land : BaseEnvBg] {

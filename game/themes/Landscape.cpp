@@ -52,10 +52,10 @@ Landscape::Palette Landscape::Halfway(const Palette& from, const Palette& to) {
 }
 
 void Landscape::Add(const Palette& palette, float lights) {
-    static constexpr float STEPS[] = {0, 0.1f, 0.35f, 0.7f, 1};
+    static constexpr float COLOUR_STOPS[] = {0, 0.1f, 0.35f, 0.7f, 1};
     Gradient gradient;
-    for (size_t i = 0; i < std::min(palette.sky.size(), std::size(STEPS)); ++i)
-        gradient.l_colours.push_back({STEPS[i], palette.sky[i]});
+    for (size_t i = 0; i < std::min(palette.sky.size(), std::size(COLOUR_STOPS)); ++i)
+        gradient.l_colours.push_back({COLOUR_STOPS[i], palette.sky[i]});
     sky->gradients.push_back(std::move(gradient));
     sky->centers.push_back(palette.centre);
     sky->tints.push_back(palette.land);

@@ -7,11 +7,12 @@ REGISTER_COMPONENT(UIGradient);
 
 namespace {
 
-const std::array<std::string, UIGradient::KEYS> COLOURS{"_grad_color_1", "_grad_color_2", "_grad_color_3",
-                                                        "_grad_color_4", "_grad_color_5"};
-const std::array<std::string, UIGradient::KEYS> TIMES{"_grad_time_1", "_grad_time_2", "_grad_time_3", "_grad_time_4",
-                                                      "_grad_time_5"};
-const std::string CENTRE = "_CentrePoint", NEAREST = "_MinDist", FARTHEST = "_MaxDist", SCREEN = "_Dimension";
+const std::array<std::string, UIGradient::KEYS> COLOUR_UNIFORMS{"_grad_color_1", "_grad_color_2", "_grad_color_3",
+                                                                "_grad_color_4", "_grad_color_5"};
+const std::array<std::string, UIGradient::KEYS> TIME_UNIFORMS{"_grad_time_1", "_grad_time_2", "_grad_time_3",
+                                                              "_grad_time_4", "_grad_time_5"};
+const std::string CENTRE_UNIFORM = "_CentrePoint", MIN_DISTANCE_UNIFORM = "_MinDist", MAX_DISTANCE_UNIFORM = "_MaxDist",
+                  SCREEN_SIZE_UNIFORM = "_Dimension";
 
 // Distance from the screen to a centre outside it; at least one pixel.
 float NearestPixel(Vec2 center, Vec2 place, Vec2 screen) {
@@ -47,12 +48,12 @@ void UIGradient::d_apply2() {
     Material& material = tex->OwnMaterial();
     for (size_t i = 0; i < KEYS; ++i) {
         const Gradient::ColourKey& key = gradient.l_colours[std::min(i, gradient.l_colours.size() - 1)];
-        material.SetColour(COLOURS[i], key.m_colour);
-        material.SetFloat(TIMES[i], key.f_time);
+        material.SetColour(COLOUR_UNIFORMS[i], key.m_colour);
+        material.SetFloat(TIME_UNIFORMS[i], key.f_time);
     }
     const Vec2 place = (center + Vec2{0.5f, 0.5f}) * screen;
-    material.SetVector(CENTRE, {place.x, place.y, 0, 0});
-    material.SetFloat(NEAREST, NearestPixel(center, place, screen));
-    material.SetFloat(FARTHEST, FarthestCorner(place, screen));
-    material.SetVector(SCREEN, {screen.x, screen.y, 0, 0});
+    material.SetVector(CENTRE_UNIFORM, {place.x, place.y, 0, 0});
+    material.SetFloat(MIN_DISTANCE_UNIFORM, NearestPixel(center, place, screen));
+    material.SetFloat(MAX_DISTANCE_UNIFORM, FarthestCorner(place, screen));
+    material.SetVector(SCREEN_SIZE_UNIFORM, {screen.x, screen.y, 0, 0});
 }

@@ -68,8 +68,8 @@ void UIGradientAnimation::SetIndex(float moment) {
 // The displayed time advances in invisible steps, so that the picture doesn't change in between. Everything drawn in a
 // frame uses the same time.
 void UIGradientAnimation::QuantiseTime() {
-    constexpr float MANY = 60, FEW = 30;  // steps between two moments: four or two per second
-    const float steps = IsSmallChange() ? FEW : MANY;
+    constexpr float MANY_STEPS = 60, FEW_STEPS = 30;  // steps between two moments: four or two per second
+    const float steps = IsSmallChange() ? FEW_STEPS : MANY_STEPS;
     f_displayedTime = std::round(current * steps) / steps;
 }
 

@@ -13,9 +13,9 @@ void Animator::Track::ApplyAt(float time) const {
     if (m_y) place.y = m_y->At(time);
     m_object->SetLocalPosition(place);
     if (b_facesWay && m_x && m_y) {
-        constexpr float MOMENT = 0.01f;
-        const Vec2 way{m_x->At(time + MOMENT) - m_x->At(time - MOMENT),
-                       m_y->At(time + MOMENT) - m_y->At(time - MOMENT)};
+        constexpr float TIME_STEP = 0.01f;
+        const Vec2 way{m_x->At(time + TIME_STEP) - m_x->At(time - TIME_STEP),
+                       m_y->At(time + TIME_STEP) - m_y->At(time - TIME_STEP)};
         m_object->SetLocalEuler({0, 0, std::atan2(-way.x, way.y) / Maths::RADIANS_PER_DEGREE});
     }
     if (m_turn) m_object->SetLocalEuler({0, 0, m_turn->At(time)});

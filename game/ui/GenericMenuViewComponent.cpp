@@ -231,11 +231,11 @@ void GenericMenuViewComponent::FinishTweens(bool b) {
 // --- for the scene editor
 
 void GenericMenuViewComponent::d_findAllTwns() {
-    constexpr int OPEN = 15, CLOSE = 16, BOTH = 17;  // tween groups
+    constexpr int OPEN_GROUP = 15, CLOSE_GROUP = 16, BOTH_GROUP = 17;  // tween groups
     for (UITweener* tweener : Object().GetAllInChildren<UITweener>(true)) {
-        if (tweener->tweenGroup == OPEN) d_setTween(twn_open, *tweener);
-        if (tweener->tweenGroup == CLOSE) d_setTween(twn_close, *tweener);
-        if (tweener->tweenGroup == BOTH) d_setTween(twn_both, *tweener);
+        if (tweener->tweenGroup == OPEN_GROUP) d_setTween(twn_open, *tweener);
+        if (tweener->tweenGroup == CLOSE_GROUP) d_setTween(twn_close, *tweener);
+        if (tweener->tweenGroup == BOTH_GROUP) d_setTween(twn_both, *tweener);
     }
 }
 

@@ -12,6 +12,7 @@ void TapOnlyButton::OnPress(bool down) {
 void TapOnlyButton::OnDrag(Vec2 pixels) { v2_dragged += pixels; }
 
 void TapOnlyButton::OnClick() {
-    constexpr float MAXIMUM = 0.25f;  // centimetres
-    if (Tarvik::Utils::Pixel2CM(std::hypot(v2_dragged.x, v2_dragged.y)) <= MAXIMUM) GenericMenuViewBtn::OnClick();
+    constexpr float MAX_DRAG_CENTIMETRES = 0.25f;  // centimetres
+    if (Tarvik::Utils::Pixel2CM(std::hypot(v2_dragged.x, v2_dragged.y)) <= MAX_DRAG_CENTIMETRES)
+        GenericMenuViewBtn::OnClick();
 }

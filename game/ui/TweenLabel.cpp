@@ -19,8 +19,8 @@ void TweenLabel::OnUpdate(float factor, bool /*isFinished*/) {
 }
 
 void TweenLabel::SplitDigits() {
-    constexpr double MAXIMUM = 9e18;  // larger numbers have no exact 64-bit digits
-    int64_t left = static_cast<int64_t>(std::clamp(to - from, -MAXIMUM, MAXIMUM));
+    constexpr double MAX_NUMBER = 9e18;  // larger numbers have no exact 64-bit digits
+    int64_t left = static_cast<int64_t>(std::clamp(to - from, -MAX_NUMBER, MAX_NUMBER));
     l_digits.clear();
     l_intv.clear();
     _totalSections = 0;

@@ -33,8 +33,8 @@ void AddCharacterExp(Account::Character& character, const GameProfile& profile, 
 }
 
 void AddCoins(Account& account, int coins) {
-    constexpr int64_t MAXIMUM = std::numeric_limits<int>::max();
-    account.i_coins = static_cast<int>(std::min(int64_t{account.i_coins} + coins, MAXIMUM));
+    constexpr int64_t MAX_COINS = std::numeric_limits<int>::max();
+    account.i_coins = static_cast<int>(std::min(int64_t{account.i_coins} + coins, MAX_COINS));
 }
 
 // --- energy

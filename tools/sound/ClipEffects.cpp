@@ -24,15 +24,15 @@ void Puff(Sound& sound, int note) {
 
 template <int NOTE>
 void Add(std::vector<Effect>& effects) {
-    static constexpr std::string_view NAMES[][5] = {
+    static constexpr std::string_view EFFECT_NAMES[][5] = {
         {"clip_bell0", "clip_bell1", "clip_bell2", "clip_bell3", "clip_bell4"},
         {"clip_drop0", "clip_drop1", "clip_drop2", "clip_drop3", "clip_drop4"},
         {"clip_tick0", "clip_tick1", "clip_tick2", "clip_tick3", "clip_tick4"},
         {"clip_puff0", "clip_puff1", "clip_puff2", "clip_puff3", "clip_puff4"}};
-    effects.push_back({NAMES[0][NOTE], Loud::f_action, [](Sound& s) { Bell(s, NOTE); }});
-    effects.push_back({NAMES[1][NOTE], Loud::f_action, [](Sound& s) { Drop(s, NOTE); }});
-    effects.push_back({NAMES[2][NOTE], Loud::f_action, [](Sound& s) { Tick(s, NOTE); }});
-    effects.push_back({NAMES[3][NOTE], Loud::f_action, [](Sound& s) { Puff(s, NOTE); }});
+    effects.push_back({EFFECT_NAMES[0][NOTE], Loud::f_action, [](Sound& s) { Bell(s, NOTE); }});
+    effects.push_back({EFFECT_NAMES[1][NOTE], Loud::f_action, [](Sound& s) { Drop(s, NOTE); }});
+    effects.push_back({EFFECT_NAMES[2][NOTE], Loud::f_action, [](Sound& s) { Tick(s, NOTE); }});
+    effects.push_back({EFFECT_NAMES[3][NOTE], Loud::f_action, [](Sound& s) { Puff(s, NOTE); }});
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ void ChangeTheme(Sound& sound) {
 
 // A hum between two notes with a glassy tone. Two seconds, loops seamlessly.
 void Saucer(Sound& sound) {
-    constexpr double LENGTH = 2;
+    constexpr double LOOP_SECONDS = 2;
     for (const auto& [at, note] : {std::pair{0.0, "A3"}, std::pair{1.0, "C4"}}) {
         const double hertz = Hertz(note);
         for (const double part : {1.0, 2.0, 3.0})
@@ -38,7 +38,7 @@ void Saucer(Sound& sound) {
     }
     sound.Bell(0.35, Hertz("E6"), 0.9, 0.06);
     sound.Bell(1.35, Hertz("G6"), 0.9, 0.06);
-    sound.MakeLoop(LENGTH);
+    sound.MakeLoop(LOOP_SECONDS);
 }
 
 // A creak, then a rising whirr.

@@ -72,10 +72,10 @@ std::vector<Stage> ReadAll(const std::string& folder) {
 
 // The first stages repeat simple boards, so their aims must differ.
 void FindDuplicates(std::vector<Stage>& stages) {
-    constexpr int FIRST = 6;
+    constexpr int FIRST_UNIQUE_STAGE = 6;
     std::map<std::string, int> seen;
     for (Stage& stage : stages) {
-        if (stage.i_number < FIRST || !stage.m_data) continue;
+        if (stage.i_number < FIRST_UNIQUE_STAGE || !stage.m_data) continue;
         const auto [other, isNew] = seen.emplace(LayoutKey(*stage.m_data), stage.i_number);
         if (!isNew) stage.l_faults.push_back(fmt::format("it looks like stage {}", other->second));
     }

@@ -27,18 +27,19 @@ bool HasTimeLimit(const StageRange& range, int stage) {
 
 // The time in which the practised player finishes 85% of their won games, rounded up to five seconds.
 int TimeFor(const LevelConfigData& stage, int seed) {
-    constexpr int STEP = 5;
+    constexpr int STEP_SECONDS = 5;
     const Summary games = SimulateGames(stage, PRACTISED, 100, seed);
-    return (static_cast<int>(games.f_winSeconds) / STEP + 1) * STEP;
+    return (static_cast<int>(games.f_winSeconds) / STEP_SECONDS + 1) * STEP_SECONDS;
 }
 
 float WinRateError(const StageLine& line, const StageRange& range) {
-    constexpr float NEAR = 0.15f;
+    constexpr float MAX_RATE_ERROR = 0.15f;
     const float wanted = range.CasualWinRate(line.i_stageNumber);
     const LevelConfigData stage = line.Stage();
     const float distance = std::abs(SimulateGames(stage, CASUAL, 40, line.i_stageNumber).f_winRate - wanted);
-    return distance > NEAR ? REJECTED_DISTANCE
-                           : std::abs(SimulateGames(stage, CASUAL, 250, line.i_stageNumber).f_winRate - wanted);
+    return distance > MAX_RATE_ERROR
+               ? REJECTED_DISTANCE
+               : std::abs(SimulateGames(stage, CASUAL, 250, line.i_stageNumber).f_winRate - wanted);
 }
 
 // Sets the time limit if the stage has one, then rejects the candidate if the practised player wins too rarely, or if
@@ -56,11 +57,11 @@ void TestWithTimeLimit(Candidate& candidate, const StageRange& range) {
 
 // Returns the best of many candidates that doesn't look like an earlier stage.
 StageLine Choose(int number, const StageRange& range, std::set<std::string>& layouts, Random& chance) {
-    constexpr size_t PROPOSALS = 160, TRIED = 16;
+    constexpr size_t PROPOSALS = 160, MAX_FINALISTS = 16;
     constexpr int ROUNDS = 20;
-    constexpr float GOOD = 0.04f;
+    constexpr float WIN_RATE_TOLERANCE = 0.04f;
     Candidate best;
-    for (int round = 0; round < ROUNDS && best.f_winRateError > GOOD; ++round) {
+    for (int round = 0; round < ROUNDS && best.f_winRateError > WIN_RATE_TOLERANCE; ++round) {
         std::vector<Candidate> candidates;
         while (candidates.size() < PROPOSALS) {
             Candidate candidate{Propose(number, range, chance), REJECTED_DISTANCE};
@@ -70,7 +71,7 @@ StageLine Choose(int number, const StageRange& range, std::set<std::string>& lay
         Workers::ForEach(candidates, [&](Candidate& one) { one.f_winRateError = WinRateError(one.m_line, range); });
         std::ranges::sort(candidates, {}, &Candidate::f_winRateError);
         std::erase_if(candidates, [](const Candidate& one) { return one.f_winRateError == REJECTED_DISTANCE; });
-        candidates.resize(std::min(candidates.size(), TRIED));
+        candidates.resize(std::min(candidates.size(), MAX_FINALISTS));
         Workers::ForEach(candidates, [&](Candidate& one) { TestWithTimeLimit(one, range); });
         for (const Candidate& candidate : candidates) {
             if (candidate.f_winRateError < best.f_winRateError) best = candidate;

@@ -27,14 +27,15 @@ constexpr auto NEIGHBOURS = [] {
 
 // Rates a board by free cells, small level differences between neighbours, possible merges and remaining ice.
 float Rate(const SmallBoard& board) {
-    constexpr float FREE = 2.7f, STEP = 0.5f, MERGE = 1.2f, ICE = 6, CORNER_BONUS = 1.5f;
-    float rating = FREE * float(board.CountFree());
+    constexpr float FREE_CELL_BONUS = 2.7f, LEVEL_STEP_PENALTY = 0.5f, MERGE_BONUS = 1.2f, ICE_PENALTY = 6,
+                    CORNER_BONUS = 1.5f;
+    float rating = FREE_CELL_BONUS * float(board.CountFree());
     for (const auto& [one, other] : NEIGHBOURS) {
         const int a = board.l_levels[one], b = board.l_levels[other];
         if (a == 0 || b == 0 || board.IsFixed(one) || board.IsFixed(other)) continue;
-        rating += a == b ? MERGE : -STEP * float(std::abs(a - b));
+        rating += a == b ? MERGE_BONUS : -LEVEL_STEP_PENALTY * float(std::abs(a - b));
     }
-    for (const uint8_t layers : board.l_ice) rating -= ICE * float(layers);
+    for (const uint8_t layers : board.l_ice) rating -= ICE_PENALTY * float(layers);
     const int highest = *std::ranges::max_element(board.l_levels);
     for (const size_t corner : {size_t(0), size_t(3), size_t(12), size_t(15)}) {
         if (board.l_levels[corner] != highest || board.IsFixed(int(corner))) continue;
@@ -45,11 +46,11 @@ float Rate(const SmallBoard& board) {
 }
 
 float RateMerges(const SmallBoard::Merges& merges, const Aims& aims) {
-    constexpr float WANTED = 8;
+    constexpr float WANTED_MERGE_BONUS = 8;
     float rating = 0;
     for (int i = 0; i < merges.i_count; ++i) {
         const SmallBoard::Merge& merge = merges.l_merges[size_t(i)];
-        if (!merge.b_intoIce && aims.Missing(merge.i_level) > 0) rating += WANTED;
+        if (!merge.b_intoIce && aims.Missing(merge.i_level) > 0) rating += WANTED_MERGE_BONUS;
     }
     return rating;
 }

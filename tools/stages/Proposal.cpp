@@ -114,19 +114,19 @@ LevelTarget PickAims(int base, bool hasIce, Random& chance) {
 }
 
 std::string PickBarredTools(Random& chance) {
-    constexpr const char* TOOLS[] = {"1", "2", "3", "4", "2,3", "1,3", "1,2,3,4", "2,4"};
-    return Pick(TOOLS, chance);
+    constexpr const char* BARRED_TOOL_SETS[] = {"1", "2", "3", "4", "2,3", "1,3", "1,2,3,4", "2,4"};
+    return Pick(BARRED_TOOL_SETS, chance);
 }
 
 }  // namespace
 
 StageLine Propose(int stage, const StageRange& range, Random& chance) {
-    constexpr float RATIOS[] = {0, 0.5f, 0.6f, 0.7f, 0.8f};
+    constexpr float BASE_LEVEL_RATIOS[] = {0, 0.5f, 0.6f, 0.7f, 0.8f};
     StageLine line;
     line.i_stageNumber = stage;
     line.s_country = range.s_country;
     line.i_baseLevel = chance.Int(range.i_minBaseLevel, range.i_maxBaseLevel + 1);
-    line.f_baseLevelRatio = Pick(RATIOS, chance);
+    line.f_baseLevelRatio = Pick(BASE_LEVEL_RATIOS, chance);
 
     Board board(chance);
     const bool hasIce = PlaceElements(PickElements(stage, range, chance), board, line.i_baseLevel, chance);

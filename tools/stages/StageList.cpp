@@ -60,15 +60,15 @@ std::string WriteAims(const LevelTarget& target) {
 
 // Parses limits such as "60 s" or "without 1 3" (numbers of tools).
 LevelRestrict ReadLimits(const std::string& text) {
-    constexpr std::string_view SECONDS = " s", WITHOUT = "without ";
+    constexpr std::string_view SECONDS_SUFFIX = " s", WITHOUT_PREFIX = "without ";
     LevelRestrict limits;
     if (text.empty()) return limits;
     for (const std::string& limit : Split(text, ',')) {
-        if (limit.starts_with(WITHOUT)) {
-            limits.BarredItemList = limit.substr(WITHOUT.size());
+        if (limit.starts_with(WITHOUT_PREFIX)) {
+            limits.BarredItemList = limit.substr(WITHOUT_PREFIX.size());
             std::ranges::replace(limits.BarredItemList, ' ', ',');
-        } else if (limit.ends_with(SECONDS)) {
-            limits.time = ReadInt(limit.substr(0, limit.size() - SECONDS.size()));
+        } else if (limit.ends_with(SECONDS_SUFFIX)) {
+            limits.time = ReadInt(limit.substr(0, limit.size() - SECONDS_SUFFIX.size()));
         } else {
             throw std::runtime_error(fmt::format("'{}' isn't a valid limit", limit));
         }

@@ -28,7 +28,7 @@ REGISTER_COMPONENT(EffectsGallery);
 
 namespace {
 
-constexpr const char* TOWN = "1 2 3 4 5/6 7 8 9 10/11 12 13 14 15/3 5 2 7 4/8 1 6 2 9";
+constexpr const char* TOWN_TEXT = "1 2 3 4 5/6 7 8 9 10/11 12 13 14 15/3 5 2 7 4/8 1 6 2 9";
 constexpr int BOARD_SIDE = 5, EFFECT_COUNT = 18, MERGED_LEVEL = 6;
 
 TileViewController& OwnBoard() { return *ViewController::Instance->tileView_self; }
@@ -80,7 +80,7 @@ void EffectsGallery::FillBoards() {
     GameController& session = *GameController::Instance;
     std::string error;
     const bool isRead =
-        BoardText::Read(TOWN, session.gc_tileMap.self_tileMap, session.gc_tileMap.d_self_tileInstances, error);
+        BoardText::Read(TOWN_TEXT, session.gc_tileMap.self_tileMap, session.gc_tileMap.d_self_tileInstances, error);
     if (!Ensure(isRead, "gallery: {}", error)) return;
     session.gc_save.UpdateProgress();
     GameController::OnGameStart_LoadFromProgress(session.gc_save.progress);
@@ -98,7 +98,7 @@ void EffectsGallery::FillSmall(TileViewController_Ghost& board, const std::strin
     GhostPlayer* mirror = mirrors.GetPlayer(player);
     std::string error;
     if (!mirror ||
-        !Ensure(BoardText::Read(TOWN, mirror->tileMap, mirror->d_tileInstances, error), "gallery: {}", error))
+        !Ensure(BoardText::Read(TOWN_TEXT, mirror->tileMap, mirror->d_tileInstances, error), "gallery: {}", error))
         return;
     board.FillPoolsNow();
     board.s_playerID = player;

@@ -40,12 +40,12 @@ void FlightsPage::OnCreate() {
 bool FlightsPage::Has(const std::string& name) const { return m_models && !name.empty() && m_models->Find(name); }
 
 void FlightsPage::Play(std::string name) {
-    constexpr int MANY = 18, IN_ROW = 6;
+    constexpr int MODEL_COUNT = 18, IN_ROW = 6;
     constexpr float GAP = 0.13f;
     SceneObject* model = m_models->Find(name);
     if (!model) return;
     if (!b_playsMany) return PlayOne(*model, trans_from->Position(), trans_to->Position());
-    for (int i = 0; i < MANY; ++i) {
+    for (int i = 0; i < MODEL_COUNT; ++i) {
         const Vec3 place{(static_cast<float>(i % IN_ROW) - 2.5f) * GAP, static_cast<float>(i / IN_ROW) * GAP, 0};
         PlayOne(*model, trans_from->Position() + place, trans_to->Position());
     }

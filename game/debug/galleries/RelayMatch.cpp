@@ -20,7 +20,7 @@ REGISTER_COMPONENT(RelayMatch);
 
 namespace {
 
-constexpr const char* ROOM = "relay";
+constexpr const char* ROOM_ID = "relay";
 
 GC::GC_Multiplayer& CurrentMatch() { return *RunningSession().gc_multiplayer; }
 
@@ -49,7 +49,7 @@ void RelayMatch::Join(const Options& options) {
     m_messenger->AddCallbacks();
     m_messenger->a_start = [this](double time) { Start(time); };
     m_messenger->a_rejoin = [](const NetMessage_SRV_REJOIN& message) {
-        RunningSession().Rejoin_Survival(ROOM, message);
+        RunningSession().Rejoin_Survival(ROOM_ID, message);
     };
     m_room->a_received = [this](uint8_t code, const MatchPayload& payload, const std::string& sender) {
         m_messenger->Receive(code, payload, sender);
@@ -81,7 +81,7 @@ void RelayMatch::StartAsHost() {
     Start(time);
 }
 
-void RelayMatch::Start(double time) { RunningSession().Play_Survival(time, {}, false, ROOM); }
+void RelayMatch::Start(double time) { RunningSession().Play_Survival(time, {}, false, ROOM_ID); }
 
 // A player has reconnected: their client controls the board again, which the host has controlled meanwhile.
 void RelayMatch::Return(const std::string& uID) {

@@ -76,9 +76,9 @@ void ScreensGallery::CountPress() {
 }
 
 void ScreensGallery::LogEvent(const std::string& what) {
-    constexpr size_t MAXIMUM = 3;
+    constexpr size_t MAX_EVENTS = 3;
     l_events.push_back(what);
-    if (l_events.size() > MAXIMUM) l_events.erase(l_events.begin());
+    if (l_events.size() > MAX_EVENTS) l_events.erase(l_events.begin());
     if (lb_events) lb_events->SetText(fmt::format("{}", fmt::join(l_events, "  ·  ")));
 
     std::string stack;

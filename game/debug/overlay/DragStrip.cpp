@@ -9,14 +9,14 @@ void DragStrip::OnDrag(Vec2 pixels) {
 }
 
 void DragStrip::OnFill(Geometry& geometry) {
-    constexpr float GAP = 11, LINE = 2, FADE = 60;
-    constexpr int MAJOR = 5;  // every fifth mark is longer
+    constexpr float GAP = 11, LINE_WIDTH = 2, FADE_WIDTH = 60;
+    constexpr int MAJOR_INTERVAL = 5;  // every fifth mark is longer
     const Rect area = Area();
     geometry.SetTexture(Texture::White());
-    for (int i = int(std::ceil(-f_distance / GAP)); f_distance + float(i) * GAP + LINE <= area.width; ++i) {
-        const float x = f_distance + float(i) * GAP, height = area.height * (i % MAJOR == 0 ? 0.8f : 0.45f);
-        const float alpha = Maths::Clamp01(std::min(x, area.width - x) / FADE);
-        geometry.AddQuad({area.x + x, area.y + (area.height - height) / 2, LINE, height}, {},
+    for (int i = int(std::ceil(-f_distance / GAP)); f_distance + float(i) * GAP + LINE_WIDTH <= area.width; ++i) {
+        const float x = f_distance + float(i) * GAP, height = area.height * (i % MAJOR_INTERVAL == 0 ? 0.8f : 0.45f);
+        const float alpha = Maths::Clamp01(std::min(x, area.width - x) / FADE_WIDTH);
+        geometry.AddQuad({area.x + x, area.y + (area.height - height) / 2, LINE_WIDTH, height}, {},
                          geometry.TintColour().WithAlpha(alpha));
     }
 }

@@ -10,14 +10,14 @@
 namespace {
 
 void SetSprites(TileView& tile, int level) {
-    constexpr int FRONT = 20;
+    constexpr int FRONT_DEPTH = 20;
     tile.Init();
     tile.SetNight(false);
     const ResourceController* pictures = ResourceController::Instance;
     if (!pictures || !tile.spr_tile || !tile.spr_building) return;
     tile.spr_tile->SetSprite(pictures->GetTileSprite(ThemeController::s_theme, level));
     tile.spr_building->SetSprite(pictures->GetBuildingSprite(ThemeController::s_theme, level));
-    tile.UpdateLogicalDepth(FRONT);
+    tile.UpdateLogicalDepth(FRONT_DEPTH);
 }
 
 }  // namespace

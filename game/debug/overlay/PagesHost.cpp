@@ -169,10 +169,10 @@ void PagesHost::OpenWheel(bool open) {
     page.wheel = found->Object().Copy(go_wheel, false, true).Get<WheelController>();
     page.wheel->Object().SetLocalScale(1.2f);
     const auto prepare = [&page] {
-        constexpr float SHARE = 0.2f;
+        constexpr float PRIZE_CHANCE = 0.2f;
         page.wheel->Init(
             {UFOReward::gem_500, UFOReward::Upgrade, UFOReward::Renew, UFOReward::Remove, UFOReward::Rewind},
-            {SHARE, SHARE, SHARE, SHARE, SHARE}, 0);
+            {PRIZE_CHANCE, PRIZE_CHANCE, PRIZE_CHANCE, PRIZE_CHANCE, PRIZE_CHANCE}, 0);
     };
     prepare();
     Sheet::Wire(page.btn, [&page, prepare] {

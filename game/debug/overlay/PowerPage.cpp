@@ -30,11 +30,11 @@ void ShowPrice(const Ref<DebugTestUIPowerBtn>& tool, int price) {
 }
 
 void SetToolEnabled(const Ref<DebugTestUIPowerBtn>& tool, bool on) {
-    constexpr float FAINT = 0.35f;
+    constexpr float FAINT_ALPHA = 0.35f;
     if (!tool) return;
     tool->Active(on);
-    if (tool->lbl_name) tool->lbl_name->SetAlpha(on ? 1 : FAINT);
-    if (tool->lbl_cost) tool->lbl_cost->SetAlpha(on ? 1 : FAINT);
+    if (tool->lbl_name) tool->lbl_name->SetAlpha(on ? 1 : FAINT_ALPHA);
+    if (tool->lbl_cost) tool->lbl_cost->SetAlpha(on ? 1 : FAINT_ALPHA);
 }
 
 }  // namespace

@@ -42,10 +42,10 @@ void SetScoreOff(bool off) {
 // Disables drawing and input of the screens. The director of the screens stays active, because the game may end
 // meanwhile.
 void SetHidden(const Ref<SceneObject>& object, bool hides) {
-    constexpr Vec2 OUTSIDE{-100'000, 0};
+    constexpr Vec2 OFFSCREEN_CENTRE{-100'000, 0};
     if (!object) return;
     Panel& frame = object->GetOrAdd<Panel>();
-    frame.SetClipRegion(OUTSIDE, {1, 1});
+    frame.SetClipRegion(OFFSCREEN_CENTRE, {1, 1});
     frame.SetClips(hides);
 }
 

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr float TOP = 200, BUTTON_SIZE = 100;
+constexpr float TOP_MARGIN = 200, BUTTON_SIZE = 100;
 constexpr int MAX_TYPED_LETTERS = 15, MAX_LEVEL = 999;  // higher than any stage: unlocks as many as there are
 
 bool b_isLevelInvalid = false;  // the text field doesn't contain a valid level
@@ -117,12 +117,12 @@ void DrawCheats() {
     UIController* screens = UIController::Instance;
     const DebugTestUIController* overlay = DebugTestUIController::Instance;
     if (!screens || (overlay && overlay->b_debugOpened)) return;  // the page of switches uses the same position
-    ImGui::SetNextWindowPos({0, TOP});
+    ImGui::SetNextWindowPos({0, TOP_MARGIN});
     ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});
-    ImGui::SetNextWindowSizeConstraints({0, 0}, {2 * BUTTON_SIZE + 60, ImGui::GetIO().DisplaySize.y - TOP});
-    constexpr int PLAIN = ImGuiWindowFlags_NoTitleBar | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_AlwaysAutoResize |
-                          ImGuiWindowFlags_NoBackground;
-    const bool isSeen = ImGui::Begin("Cheats", nullptr, PLAIN);
+    ImGui::SetNextWindowSizeConstraints({0, 0}, {2 * BUTTON_SIZE + 60, ImGui::GetIO().DisplaySize.y - TOP_MARGIN});
+    constexpr int WINDOW_FLAGS = ImGuiWindowFlags_NoTitleBar | ImGuiWindowFlags_NoMove |
+                                 ImGuiWindowFlags_AlwaysAutoResize | ImGuiWindowFlags_NoBackground;
+    const bool isSeen = ImGui::Begin("Cheats", nullptr, WINDOW_FLAGS);
     ImGui::PopStyleVar();
     if (isSeen) {
         DrawButtons(*screens);

@@ -15,7 +15,7 @@ REGISTER_COMPONENT(test);
 
 namespace {
 
-constexpr const char *CHARACTER = "c1", *SKIN = "s1_1";
+constexpr const char *CHARACTER_ID = "c1", *SKIN_ID = "s1_1";
 constexpr const char *CHAR_LESSON_KEY = "tut_mp_char_done", *SKIN_LESSON_KEY = "tut_mp_skin_done";
 
 bool HasMatchScreens() {
@@ -57,8 +57,8 @@ void test::Open(UIView view) {
 }
 
 void test::Later(UIView view, Action action) {
-    constexpr double WAIT = 3;
-    Sequence().SetTarget(this).AppendInterval(WAIT).AppendCallback([view, action] {
+    constexpr double WAIT_SECONDS = 3;
+    Sequence().SetTarget(this).AppendInterval(WAIT_SECONDS).AppendCallback([view, action] {
         if (UIController_MP::Instance && UIController::Instance && IsOnTop(view)) action();
     });
 }
@@ -69,7 +69,7 @@ void test::WithCharacterScreen(Action action) {
     if (!HasMatchScreens()) return;
     if (!IsOnTop(UIView::MP_Char)) {
         Open(UIView::MP_Char);
-        Menus().comp_char->Init(CHARACTER);
+        Menus().comp_char->Init(CHARACTER_ID);
     }
     Later(UIView::MP_Char, std::move(action));
 }
@@ -78,7 +78,7 @@ void test::WithSkinScreen(Action action) {
     if (!HasMatchScreens()) return;
     if (!IsOnTop(UIView::MP_Skin)) {
         Open(UIView::MP_Skin);
-        Menus().comp_skin->Init(MPType::Public, CHARACTER, SKIN);
+        Menus().comp_skin->Init(MPType::Public, CHARACTER_ID, SKIN_ID);
     }
     Later(UIView::MP_Skin, std::move(action));
 }
@@ -93,7 +93,7 @@ void test::d_cpr() {
     WithCharacterScreen([] { Menus().comp_char->CharRefilledEnergyByAd_Test(); });
 }
 void test::d_unlockedSkin() {
-    WithSkinScreen([] { Menus().comp_skin->UnlockedSkin(CHARACTER, SKIN); });
+    WithSkinScreen([] { Menus().comp_skin->UnlockedSkin(CHARACTER_ID, SKIN_ID); });
 }
 void test::d_refill() {
     WithSkinScreen([] { Menus().comp_skin->CharRefilledEnergyByAd_Test(); });
@@ -140,12 +140,12 @@ void test::d_tut() {
     if (!HasMatchScreens()) return;
     if (IsOnTop(UIView::MP_Char)) {
         return Later(UIView::MP_Char, [] {
-            Menus().comp_char->Init(CHARACTER);
+            Menus().comp_char->Init(CHARACTER_ID);
             Menus().comp_char->FinishShow();
         });
     }
     Open(UIView::MP_Char);
-    Menus().comp_char->Init(CHARACTER);
+    Menus().comp_char->Init(CHARACTER_ID);
 }
 
 // --- the others

@@ -20,9 +20,9 @@ void StartDemo::OnDisable() { DebugGui::OnPanels.Remove(this); }
 
 // A dark background, because the game may be as bright as the text.
 void StartDemo::DrawText(float scale) const {
-    constexpr float LETTERS = 40, MARGIN = 16;
+    constexpr float LETTER_SIZE = 40, MARGIN = 16;
     const ImVec2 place{50 * scale, 100 * scale};
-    const float width = 1000 * scale, letters = LETTERS * scale, margin = MARGIN * scale;
+    const float width = 1000 * scale, letters = LETTER_SIZE * scale, margin = MARGIN * scale;
     ImFont* font = ImGui::GetFont();
     const ImVec2 size = font->CalcTextSizeA(letters, width, width, commonStr.c_str());
     ImDrawList& picture = *ImGui::GetForegroundDrawList();
@@ -33,20 +33,21 @@ void StartDemo::DrawText(float scale) const {
 
 // Designed for 1080 x 1750 pixels, from the top left; scaled down for smaller pictures.
 void StartDemo::OnGUI() {
-    constexpr float WIDTH = 1080, HEIGHT = 1750, TOP = 300, BUTTON_WIDTH = 400, BUTTON_HEIGHT = 200;
+    constexpr float DESIGN_WIDTH = 1080, DESIGN_HEIGHT = 1750, TOP_MARGIN = 300, BUTTON_WIDTH = 400,
+                    BUTTON_HEIGHT = 200;
     const ImVec2 screen = ImGui::GetIO().DisplaySize;
-    const float scale = std::min({screen.x / WIDTH, screen.y / HEIGHT, 1.0f});
+    const float scale = std::min({screen.x / DESIGN_WIDTH, screen.y / DESIGN_HEIGHT, 1.0f});
     DrawText(scale);
     const auto button = [scale](float y, const char* caption) {
-        ImGui::SetCursorPos({0, (y - TOP) * scale});
+        ImGui::SetCursorPos({0, (y - TOP_MARGIN) * scale});
         ImGui::PushID(static_cast<int>(y));
         const bool isPressed = ImGui::Button(caption, {BUTTON_WIDTH * scale, BUTTON_HEIGHT * scale});
         ImGui::PopID();
         return isPressed;
     };
 
-    ImGui::SetNextWindowPos({0, TOP * scale});
-    ImGui::SetNextWindowSize({BUTTON_WIDTH * scale, (HEIGHT - TOP) * scale});
+    ImGui::SetNextWindowPos({0, TOP_MARGIN * scale});
+    ImGui::SetNextWindowSize({BUTTON_WIDTH * scale, (DESIGN_HEIGHT - TOP_MARGIN) * scale});
     ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});
     ImGui::Begin("StartDemo", nullptr,
                  ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoBackground | ImGuiWindowFlags_NoMove);

@@ -14,13 +14,13 @@ void TestLabel::Bind(Binder& binder) {
 }
 
 void TestLabel::OnFrame() {
-    constexpr size_t WIDTH = 10;
+    constexpr size_t DIGIT_COUNT = 10;
     i_cache = ++_i;
     std::string text = std::to_string(i_cache);
-    if (b_pad && text.size() < WIDTH) text.resize(WIDTH, '0');
+    if (b_pad && text.size() < DIGIT_COUNT) text.resize(DIGIT_COUNT, '0');
     lbl->SetText(text);
-    if (!b_else || text.size() > WIDTH) return;
-    const size_t missing = WIDTH - text.size();
+    if (!b_else || text.size() > DIGIT_COUNT) return;
+    const size_t missing = DIGIT_COUNT - text.size();
     if (lbl_else->Text().size() == missing) return;
     _sb.assign(missing, '0');
     lbl_else->SetText(_sb);

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(ConnectionTester);
 
 namespace {
 
-constexpr double TIMEOUT = 5, FIRST_TEST_SECONDS = 10;  // seconds
+constexpr double TIMEOUT_SECONDS = 5, FIRST_TEST_SECONDS = 10;  // seconds
 constexpr const char* TEST_ROUTINE = "TestConnection";
 
 }  // namespace
@@ -62,7 +62,7 @@ Routine ConnectionTester::TestConnection() {
     const double start = Clock::GameTime();
     const Ping ping = address.empty() ? GameServer::PingServer(purpose) : Ping::Echo(purpose, address);
     while (!ping.HasAnswer()) {
-        if (Clock::GameTime() - start > TIMEOUT) {
+        if (Clock::GameTime() - start > TIMEOUT_SECONDS) {
             End(ping.IsForbidden());
             co_return;
         }

@@ -249,12 +249,12 @@ MessageCodes::Problem MatchMessenger::ReceiveOldStart(const Event& event) {
 
 // The match is the one that this player has left, or the rematch.
 MessageCodes::Problem MatchMessenger::ReceiveRejoin(const Event& event) {
-    constexpr double ROUNDING = 0.1;  // the time is sent as a float
+    constexpr double TOLERANCE_SECONDS = 0.1;  // the time is sent as a float
     if (!IsHost(event.s_sender)) return NOT_PERMITTED;
     NetMessage_SRV_REJOIN message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
     const double left = m_session->gc_time.d_time_mp_start;
-    if (const Problem problem = CheckStart(message.room->f_startTime, left - ROUNDING)) return problem;
+    if (const Problem problem = CheckStart(message.room->f_startTime, left - TOLERANCE_SECONDS)) return problem;
     MatchLog::Write("Rejoin Received");
     if (a_rejoin) a_rejoin(message);
     return nullptr;

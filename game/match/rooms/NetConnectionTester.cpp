@@ -350,13 +350,13 @@ void NetConnectionTester::Net_ReJoin(const std::string& roomID, Action fail, Act
         };
     };
     const auto joined = [this, request] {
-        constexpr float WAIT = 5;  // timeout for the host's snapshot, in seconds
+        constexpr float TIMEOUT_SECONDS = 5;  // timeout for the host's snapshot, in seconds
         if (request != i_request) return;
         MatchLog::Write("Tester: Rejoined room: {}", NetConnection::s_cachedRoomID);
         // Set before the snapshot arrives, so that the player's own board is recognised.
         gc_mp().s_selfID = m_room->s_selfUserID();
         m_handler->b_rejoin_timeout = true;
-        m_handler->f_rejoin_timeout = WAIT;
+        m_handler->f_rejoin_timeout = TIMEOUT_SECONDS;
         m_messenger->AddCallbacks();
     };
     m_room->Rejoin(roomID, joined, give(fail), give(notFound));

@@ -59,9 +59,9 @@ void AdsController::AddGameOverTimes() {
 }
 
 void AdsController::ShowGameOverAdIfDue() {
-    constexpr int GAMES = 3;
+    constexpr int GAMES_PER_AD = 3;
     ++i_games;
-    if (f_lastAdsInterval() <= GameSettings::Instance().f_adsInterval && i_games < GAMES) return;
+    if (f_lastAdsInterval() <= GameSettings::Instance().f_adsInterval && i_games < GAMES_PER_AD) return;
     VantorController::ReportInterstitial("3", "1", "");
     if (CanPlayAdsTime()) PlayAds("3", "game over", "AddGameOverTimes");
 }

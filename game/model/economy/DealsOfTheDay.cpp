@@ -26,9 +26,9 @@ std::vector<DailyDeals>& DealsOfTheDay::Today() { return PlayerData::Instance().
 // --- drawing
 
 bool DealsOfTheDay::IsValid(const DailyDeals& deal) {
-    constexpr int MAXIMUM = 1000;  // items in one deal; also keeps the price in range
+    constexpr int MAX_ITEMS = 1000;  // items in one deal; also keeps the price in range
     const bool isKnown = std::ranges::find(GOODS, deal.Item) != GOODS.end();
-    const bool isSound = isKnown && deal.Min >= 0 && deal.Max >= deal.Min && deal.Max <= MAXIMUM && deal.Value >= 0 &&
+    const bool isSound = isKnown && deal.Min >= 0 && deal.Max >= deal.Min && deal.Max <= MAX_ITEMS && deal.Value >= 0 &&
                          PriceOf(deal, std::max(deal.Min, deal.Max - 1)) <= std::numeric_limits<int>::max();
     return Ensure(isSound, "dailydeals: invalid deal number {} ({})", deal.Index, deal.Item);
 }

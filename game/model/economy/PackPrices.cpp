@@ -70,7 +70,7 @@ std::vector<int> PackPrices::MissingPartPrices(const std::vector<std::string>& p
 
 bool PackPrices::IsOwned(std::string_view id) {
     const PlayerData& player = PlayerData::Instance();
-    const std::pair<std::string_view, bool> OWNED[]{
+    const std::pair<std::string_view, bool> PACK_OWNERSHIP[]{
         {"special_offer", Preferences::Int("Kesh_SpecialOffer") == 1},
         {"expand_board_5and6", player.b_iap_expand_all || (player.b_iap_expand_5_5 && player.b_iap_expand_6_6)},
         {"doubleGem", player.b_doubleGem},
@@ -83,5 +83,5 @@ bool PackPrices::IsOwned(std::string_view id) {
         {"bundle2", player.b_bundle2},
         {"bundle3", player.b_bundle3},
         {"remove_ads", player.b_remove_ads}};
-    return std::ranges::any_of(OWNED, [id](const auto& pack) { return pack.first == id && pack.second; });
+    return std::ranges::any_of(PACK_OWNERSHIP, [id](const auto& pack) { return pack.first == id && pack.second; });
 }

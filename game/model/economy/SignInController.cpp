@@ -47,9 +47,9 @@ void SignInController::InitDailyRewardsFromRemote() {
         const auto amount = Parse::Int(Parse::Trim(std::string_view(list).substr(begin, end - begin)));
         begin = end + 1;
         if (!amount) continue;
-        constexpr int MAXIMUM = 1'000'000;
-        if (!Ensure(0 <= *amount && *amount <= MAXIMUM, "dailyrewards: '{}' gives less than 0 or more than {}", list,
-                    MAXIMUM))
+        constexpr int MAX_AMOUNT = 1'000'000;
+        if (!Ensure(0 <= *amount && *amount <= MAX_AMOUNT, "dailyrewards: '{}' gives less than 0 or more than {}", list,
+                    MAX_AMOUNT))
             return;
         amounts[day++] = *amount;
     }

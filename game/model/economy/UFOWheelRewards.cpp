@@ -96,9 +96,9 @@ void UFOWheelRewards::OnStepMove(bool isCrowded, int highestLevel) {
 
 // Players with tall buildings need to move them next to each other.
 void UFOWheelRewards::HandleSwapItem(int level) {
-    constexpr int TALL = 13;
+    constexpr int TALL_LEVEL = 13;
     int& chance = l_reward_AD_chance_real[SWAP_INDEX];
-    if (level < TALL) {
+    if (level < TALL_LEVEL) {
         if (cachedSwapValue >= 0) chance = cachedSwapValue;
     } else if (cachedSwapValue < 0) {
         cachedSwapValue = chance;
@@ -128,8 +128,8 @@ UFOWheelRewards::Wheel UFOWheelRewards::GetUFOWheelReward(PlayerData& player, bo
     std::vector<Entry> shown = gems;
     std::optional<Entry> prize;
     const Bag type = TypeBag(player, isAd);
-    static const std::vector<std::string> TYPES{"Coin", "Item"};
-    if (Tarvik::Utils::PickFromListFromSeed(type.seed, type.position, typeChances, TYPES) == "Item")
+    static const std::vector<std::string> PRIZE_TYPES{"Coin", "Item"};
+    if (Tarvik::Utils::PickFromListFromSeed(type.seed, type.position, typeChances, PRIZE_TYPES) == "Item")
         prize = PickItem(ItemBag(player, isAd), items, chances, canUse);
     const bool isGem = !prize;
     if (isGem) {

@@ -18,8 +18,8 @@ bool AreValid(const std::vector<T>& numbers, std::string_view text, size_t count
 
 // Gems have no weight here. Besides them, a wheel needs at least two other items.
 bool FillsWheel(const std::vector<int>& chances) {
-    constexpr int GEMS = 3;
-    const auto others = chances.begin() + GEMS;
+    constexpr int GEM_COUNT = 3;
+    const auto others = chances.begin() + GEM_COUNT;
     return std::find(chances.begin(), others, 0) != others &&
            std::count_if(others, chances.end(), [](int chance) { return chance > 0; }) >= 2;
 }

@@ -39,11 +39,11 @@ float ExperienceAt(const std::vector<int>& experience, int level) {
 
 // Rewards by the server's table, otherwise by the packaged one.
 RankRewardProfile RewardFor(int place) {
-    static const std::vector<RankRewardProfile> PACKAGED{
+    static const std::vector<RankRewardProfile> PACKAGED_REWARDS{
         {1, 4, 500, 1000}, {2, 3, 350, 700}, {3, 2, 200, 500}, {4, 1, 100, 400}};
     const GameProfile* server = ClientServerController::CurrentProfile();
     const bool isSent = server && !server->l_rankRewardProfile.empty();
-    const std::vector<RankRewardProfile>& rewards = isSent ? server->l_rankRewardProfile : PACKAGED;
+    const std::vector<RankRewardProfile>& rewards = isSent ? server->l_rankRewardProfile : PACKAGED_REWARDS;
     const bool isPlace = place >= 1 && place <= static_cast<int>(rewards.size());
     return isPlace ? rewards[static_cast<size_t>(place - 1)] : RankRewardProfile{};
 }

@@ -110,9 +110,9 @@ void ClientServerController::d_watchAdsSP() { WatchAdSingle(LogSuccess(), LogFai
 // --- server replies without a server
 
 void ClientServerController::d_debug() {
-    constexpr int RICH = 100'000;
+    constexpr int SAMPLE_COINS = 100'000;
     PlayerData sample;
-    sample.i_coins = sample.i_mpCoins = RICH;
+    sample.i_coins = sample.i_mpCoins = SAMPLE_COINS;
     sample.i_mpLv = 1;
     sample.l_charData.clear();
     sample.UnlockChar("c1");

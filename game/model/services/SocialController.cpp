@@ -60,17 +60,17 @@ void SocialController::Sync() {
     if (!b_authenicated() || b_isReporting || !server) return;
     const int score = PlayerData::Instance().I_hScore();
     // The server accepts one report per second.
-    constexpr double FRESH = 2;
-    if (score == i_lastReportedScore && Clock::RealTime() - d_lastReportTime < FRESH) return;
+    constexpr double REPORT_INTERVAL_SECONDS = 2;
+    if (score == i_lastReportedScore && Clock::RealTime() - d_lastReportTime < REPORT_INTERVAL_SECONDS) return;
     b_isReporting = true;
     const auto done = [this, score] {
         i_lastReportedScore = score;
         d_lastReportTime = Clock::RealTime();
         EndReport(true);
     };
-    constexpr int UNREACHED = 1;
+    constexpr int UNREACHED_CODE = 1;
     server->ReportScore(s_leaderboardID, score, done,
-                        [this](int code, const std::string&) { EndReport(code != UNREACHED); });
+                        [this](int code, const std::string&) { EndReport(code != UNREACHED_CODE); });
 }
 
 void SocialController::EndReport(bool isReached) {

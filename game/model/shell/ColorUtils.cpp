@@ -5,7 +5,7 @@
 namespace {
 
 // Reference white of daylight (D65).
-constexpr Vec3 WHITE{95.047f, 100, 108.883f};
+constexpr Vec3 WHITE_POINT{95.047f, 100, 108.883f};
 
 template <class Function>
 Vec3 Each(Function function, Vec3 v) {
@@ -43,7 +43,7 @@ Vec3 ColorUtils::XYZtoRGB(Vec3 xyz) {
 
 Vec3 ColorUtils::XYZtoLAB(Vec3 xyz) {
     const auto bend = [](float v) { return v > 0.008856f ? std::pow(v, 0.3333f) : 7.787f * v + 16.0f / 116; };
-    const Vec3 v = Each(bend, {xyz.x / WHITE.x, xyz.y / WHITE.y, xyz.z / WHITE.z});
+    const Vec3 v = Each(bend, {xyz.x / WHITE_POINT.x, xyz.y / WHITE_POINT.y, xyz.z / WHITE_POINT.z});
     return {116 * v.y - 16, 500 * (v.x - v.y), 200 * (v.y - v.z)};
 }
 
@@ -53,5 +53,5 @@ Vec3 ColorUtils::LABtoXYZ(Vec3 lab) {
         return cube > 0.008856f ? cube : (v - 16.0f / 116) / 7.787f;
     };
     const float y = (lab.x + 16) / 116;
-    return Each(unbend, {lab.y / 500 + y, y, y - lab.z / 200}) * WHITE;
+    return Each(unbend, {lab.y / 500 + y, y, y - lab.z / 200}) * WHITE_POINT;
 }

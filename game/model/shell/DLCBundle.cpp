@@ -6,10 +6,10 @@
 #include "game/model/shell/DebugLog.h"
 
 std::string ReadMainText(const std::filesystem::path& assetBundle) {
-    constexpr size_t MAXIMUM = 1 << 20;
+    constexpr size_t MAX_BYTES = 1 << 20;
     const std::filesystem::path file = assetBundle / "main.json";
     std::error_code error;
-    return std::filesystem::file_size(file, error) <= MAXIMUM ? Files::Read(file).value_or("") : std::string();
+    return std::filesystem::file_size(file, error) <= MAX_BYTES ? Files::Read(file).value_or("") : std::string();
 }
 
 bool DLCLoadedBundle::InitFromAssetBundle(const std::filesystem::path& assetBundle) {

@@ -22,12 +22,12 @@ std::vector<std::string> KeysOf(const Dictionary<std::string, T>& dictionary) {
 void DLCLoader::d_debug() {
     DebugLog::Log("file://{}", s_localPathForDLC);
     constexpr int VERSION = 0;
-    constexpr uint32_t UNCHECKED = 0;
+    constexpr uint32_t UNCHECKED_CRC = 0;
     constexpr bool IS_LOCAL = false;  // false even though it is: the table is read like one from a server
     SetBaseURLAndLoadTable(
         "file://" + s_localResourcesPathForDLC + "/DLC_output/osx", VERSION, Succeed,
-        [](const HttpCall& request) { Log::Info("{}", request.Error().empty() ? "FAIL" : request.Error()); }, UNCHECKED,
-        IS_LOCAL);
+        [](const HttpCall& request) { Log::Info("{}", request.Error().empty() ? "FAIL" : request.Error()); },
+        UNCHECKED_CRC, IS_LOCAL);
 }
 
 void DLCLoader::d_debug_uncached() {

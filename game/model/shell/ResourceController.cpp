@@ -138,9 +138,9 @@ const Sprite* ResourceController::GetMapShadow(std::string_view theme) const {
 }
 
 const Sprite* ResourceController::GetStoneSprite(std::string_view theme, int belong) const {
-    constexpr int NOBODYS = 4;
+    constexpr int NOBODYS_INDEX = 4;
     const ThemeEntry* entry = GetThemeEntry(theme);
-    return entry ? GetListItem(entry->l_spr_stone.Get(), belong == -1 ? NOBODYS : belong - 1) : nullptr;
+    return entry ? GetListItem(entry->l_spr_stone.Get(), belong == -1 ? NOBODYS_INDEX : belong - 1) : nullptr;
 }
 
 const Sprite* ResourceController::GetBombSprite(std::string_view theme, int bID) const {

@@ -330,8 +330,8 @@ void AudioController::FadeOutMusic(SoundSource& source) {
 
 // A source stays in the list until a frame finds it at its target volume.
 void AudioController::Fade(Sources& sources, float target) {
-    constexpr float SPEED = 0.75f;
-    const float step = SPEED * Clock::FrameTime();
+    constexpr float FADE_SPEED = 0.75f;
+    const float step = FADE_SPEED * Clock::FrameTime();
     std::erase_if(sources, [target, step](const Ref<SoundSource>& source) {
         if (!source || source->Volume() == target) return true;
         const float way = target - source->Volume();

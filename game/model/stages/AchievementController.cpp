@@ -51,8 +51,9 @@ constexpr auto MEDALS = std::to_array<Medal>({
 static_assert(MEDALS.size() == AchievementController::l_order.size());
 
 std::string_view KeyOfLevel(int level) {
-    constexpr size_t BUILDINGS = AchievementController::l_order.size() - (LAST_MEDAL_LEVEL - FIRST_MEDAL_LEVEL + 1);
-    return AchievementController::l_order[BUILDINGS +
+    constexpr size_t FIRST_MEDAL_INDEX =
+        AchievementController::l_order.size() - (LAST_MEDAL_LEVEL - FIRST_MEDAL_LEVEL + 1);
+    return AchievementController::l_order[FIRST_MEDAL_INDEX +
                                           static_cast<size_t>(std::min(level, LAST_MEDAL_LEVEL) - FIRST_MEDAL_LEVEL)];
 }
 

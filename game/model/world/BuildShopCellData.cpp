@@ -19,10 +19,10 @@ void BuildShopCellData::Init(int startBuildLevel, int price, float buyPrice_coun
 }
 
 int BuildShopCellData::CurPrice() const {
-    constexpr float MAXIMUM = 1e9f;
+    constexpr float MAX_PRICE = 1e9f;
     const float price = std::pow(levelModify, static_cast<float>(level() - startLevel)) *
                         std::pow(countModify, static_cast<float>(buyCount())) * static_cast<float>(startPrice);
-    return static_cast<int>(std::nearbyint(std::min(price, MAXIMUM)));
+    return static_cast<int>(std::nearbyint(std::min(price, MAX_PRICE)));
 }
 
 bool BuildShopCellData::CanBuy() const {

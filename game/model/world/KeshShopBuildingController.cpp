@@ -30,11 +30,11 @@ void KeshShopBuildingController::OnCreate() {
 void KeshShopBuildingController::ReadPrices() {
     const std::string text = DraveloData::getConfig("Construction_buy");
     if (text.empty()) return;
-    constexpr float MAXIMUM = 1e6f;
+    constexpr float MAX_PRICE = 1e6f;
     std::vector<float> numbers;
     ArrayUtility::TransferFloatArrayFromString(numbers, text);
     const bool isWhole = numbers.size() == 4 && std::ranges::count(text, ',') == 3 && numbers[0] >= 1 &&
-                         std::ranges::all_of(numbers, [](float number) { return number <= MAXIMUM; }) &&
+                         std::ranges::all_of(numbers, [](float number) { return number <= MAX_PRICE; }) &&
                          numbers[1] > 0 && numbers[2] > 0 && numbers[3] >= 0 && numbers[3] <= 1;
     if (!isWhole) return Log::Error("wrong info:{}", text);
     buyPrice = static_cast<int>(numbers[0]);

@@ -65,8 +65,8 @@ void CurrencySystem::OnFirstFrame() {
     struct Place {
         float x, y, width, height;
     };
-    constexpr int NARROW = 320;
-    const bool isNarrow = Screen::Width() <= NARROW;
+    constexpr int NARROW_WIDTH = 320;
+    const bool isNarrow = Screen::Width() <= NARROW_WIDTH;
     const Place places[] = {isNarrow ? Place{150, 15, 90, 25} : Place{300, 30, 180, 50},
                             isNarrow ? Place{150, 50, 90, 25} : Place{300, 100, 180, 50}};
     const auto* area = Object().Get<Widget>();

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr std::string_view STARTER = "special_offer", NO_ADS = "remove_ads";
+constexpr std::string_view STARTER_PACK = "special_offer", NO_ADS = "remove_ads";
 
 struct Boards {
     std::string_view s_pack, s_sides, s_code;
@@ -23,7 +23,7 @@ bool IsFromThemes() { return VantorController::CurtTrailEndBuySource == "2"; }
 }  // namespace
 
 void PackReports::ReportShown(std::string_view pack) {
-    if (pack == STARTER) VantorController::ReportStarpackShow("1");
+    if (pack == STARTER_PACK) VantorController::ReportStarpackShow("1");
     if (pack == NO_ADS) {
         VantorController::NoAdsSource = std::string("2");  // source "2": it is only sold in the shop
         VantorController::ReportRemoveAds("1");
@@ -36,7 +36,7 @@ void PackReports::ReportShown(std::string_view pack) {
 
 void PackReports::ReportOutcome(std::string_view pack, PackStore::Outcome outcome) {
     const bool isBought = outcome == PackStore::Outcome::Bought, isCancelled = outcome == PackStore::Outcome::Cancelled;
-    if (pack == STARTER) {
+    if (pack == STARTER_PACK) {
         VantorController::ReportStarpackClick(isCancelled ? "1" : "2");
         if (!isCancelled) VantorController::ReportStarpackBuyresult(isBought ? "1" : "0");
     }

@@ -9,12 +9,12 @@ REGISTER_COMPONENT(PurchaseFeedback);
 
 namespace {
 
-constexpr std::string_view HEARTS = "heartsPack", GEMS = "coinPack";
+constexpr std::string_view HEARTS_PREFIX = "heartsPack", GEMS_PREFIX = "coinPack";
 
 // Packs of the same kind are reported with a number for their size, starting at 1.
 void Report(const std::string& id, const char* result) {
-    if (id.starts_with(GEMS)) VantorController::ReportShopGemBuy(result, id.substr(GEMS.size()));
-    const std::string size = id.starts_with(HEARTS) ? id.substr(HEARTS.size()) : "";
+    if (id.starts_with(GEMS_PREFIX)) VantorController::ReportShopGemBuy(result, id.substr(GEMS_PREFIX.size()));
+    const std::string size = id.starts_with(HEARTS_PREFIX) ? id.substr(HEARTS_PREFIX.size()) : "";
     if (!size.empty()) VantorController::ReportStageBuyHeart(result, size == "10" ? "1" : size == "50" ? "2" : "3");
 }
 

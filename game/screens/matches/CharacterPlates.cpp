@@ -22,9 +22,9 @@ REGISTER_COMPONENT(Plinth);
 REGISTER_COMPONENT(VideoButton);
 
 namespace {
-constexpr const char *FULL = "icon_heart_full", *EMPTY = "icon_heart_empty";
+constexpr const char *FULL_HEART_SPRITE = "icon_heart_full", *EMPTY_HEART_SPRITE = "icon_heart_empty";
 
-const Colour PALE = Colour::Hex(0x8A95AB);  // label colour while the button is disabled
+const Colour DISABLED_COLOUR = Colour::Hex(0x8A95AB);  // label colour while the button is disabled
 
 void ShowAmount(const Ref<SceneObject>& group, const Ref<Label>& label, bool isShown, int amount) {
     if (group) group->SetActive(isShown);
@@ -51,9 +51,9 @@ void CharacterPlates::PriceTag::Show(const PriceData& price) {
     m_shownPrice = price;
     ShowAmount(go_coin, lbl_coin, price.type == PriceType::Coin, price.i_coin);
     ShowAmount(go_mpCoin, lbl_mpCoin, price.type == PriceType::MPCoin, price.i_mpCoin);
-    constexpr float ABOVE = 18, MIDDLE = 3;
+    constexpr float ABOVE_AMOUNT_Y = 18, MIDDLE_Y = 3;
     const bool hasAmount = price.type == PriceType::Coin || price.type == PriceType::MPCoin;
-    if (lbl_word) lbl_word->Object().SetLocalPosition({0, hasAmount ? ABOVE : MIDDLE});
+    if (lbl_word) lbl_word->Object().SetLocalPosition({0, hasAmount ? ABOVE_AMOUNT_Y : MIDDLE_Y});
 }
 
 void CharacterPlates::ShowLevel(std::string_view cID, const Ref<Label>& level, const Ref<ProgressBar>& experience) {
@@ -71,7 +71,7 @@ void CharacterPlates::ShowHearts(int energy, const Hearts& hearts, const Bursts&
     for (size_t i = 0; i < hearts.size(); ++i) {
         if (!hearts[i]) continue;
         const bool isFull = static_cast<int>(i) < energy;
-        const bool hasFilled = isFull && hearts[i]->SpriteName() == EMPTY;
+        const bool hasFilled = isFull && hearts[i]->SpriteName() == EMPTY_HEART_SPRITE;
         if (hasFilled && celebrates && hearts[i]->Object().IsActiveInHierarchy()) {
             Burst(bursts, i);
             for (UITweener* hop : hearts[i]->Object().GetAll<UITweener>()) {
@@ -79,7 +79,7 @@ void CharacterPlates::ShowHearts(int energy, const Hearts& hearts, const Bursts&
                 hop->PlayForward();
             }
         }
-        hearts[i]->SetSpriteName(isFull ? FULL : EMPTY);
+        hearts[i]->SetSpriteName(isFull ? FULL_HEART_SPRITE : EMPTY_HEART_SPRITE);
     }
 }
 
@@ -105,13 +105,13 @@ void VideoButton::OnFrame() {
     if (auto* button = Object().Get<TouchListener>()) button->SetPressable(isReady);
     if (SpriteWidget* sprite = Object().Get<SpriteWidget>())
         sprite->SetSpriteName(isReady ? s_plate : "button_small_off");
-    if (lbl) lbl->SetColour(isReady ? Colour() : PALE);
+    if (lbl) lbl->SetColour(isReady ? Colour() : DISABLED_COLOUR);
 }
 
 void Plinth::Show(std::string_view cID, float afterSeconds) {
-    constexpr int FINEST = 3;
+    constexpr int FINEST_LEVEL = 3;
     const CharData* character = PlayerData::Instance().GetCharData(cID);
-    const int level = std::clamp(character ? character->i_lvl : 1, 1, FINEST);
+    const int level = std::clamp(character ? character->i_lvl : 1, 1, FINEST_LEVEL);
     const char* ground = GameSettings::Instance().GetThemeFromCharID(cID) == "RU" ? "snow" : "grass";
     m_nextTexture = ResourceController::Instance->GetCharPicture(fmt::format("plinth_{}_{}", ground, level));
     f_untilChange = afterSeconds;

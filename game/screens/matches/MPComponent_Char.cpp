@@ -219,9 +219,9 @@ void MPComponent_Char::Celebrate(const char* sound, const char* set, const Ref<P
 }
 
 void MPComponent_Char::CharLvledUp() {
-    constexpr float SUNK = 0.35f;  // seconds until the old plinth is out of sight
+    constexpr float SINK_SECONDS = 0.35f;  // seconds until the old plinth is out of sight
     Celebrate("mp_lvl_up", "levelup", ps_lvl);
-    plinth->Show(m_s_currentCharID, SUNK);
+    plinth->Show(m_s_currentCharID, SINK_SECONDS);
 }
 
 void MPComponent_Char::CharUnlocked() { Celebrate("unlock_char", "unlockChar", ps_unlock); }

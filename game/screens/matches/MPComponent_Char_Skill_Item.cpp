@@ -10,7 +10,7 @@ REGISTER_COMPONENT(MPComponent_Char_Skill_Item);
 
 namespace {
 // Shared by all skills, so that closing one skill cancels a closing animation that is still running.
-constexpr const char* CLOSING = "csi";
+constexpr const char* CLOSING_ID = "csi";
 }  // namespace
 
 void MPComponent_Char_Skill_Item::LvlHighlight::Bind(Binder& binder) {
@@ -71,10 +71,10 @@ void MPComponent_Char_Skill_Item::ShowDetails(int lvl) {
 
 void MPComponent_Char_Skill_Item::HideDetails(Action callback) {
     SetDetailsActive(false);
-    Timelines::Kill(CLOSING);
+    Timelines::Kill(CLOSING_ID);
     Sequence closing;
     TweenerExtension::TweenerUtil::DOPlayTweenAnimation(closing, anim.Get(), "Details_Close", true, true, false);
-    closing.AppendCallback([callback = std::move(callback)] { callback(); }).SetUnscaled(true).SetId(CLOSING);
+    closing.AppendCallback([callback = std::move(callback)] { callback(); }).SetUnscaled(true).SetId(CLOSING_ID);
     SetDetailsCallback(a_show);
     AudioSet::playSFX("mp_reject_btn");
 }

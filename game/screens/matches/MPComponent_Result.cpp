@@ -15,7 +15,7 @@ REGISTER_COMPONENT(MPComponent_Result);
 
 namespace {
 
-constexpr const char* REVEAL = "reward";
+constexpr const char* REVEAL_ID = "reward";
 
 }  // namespace
 
@@ -60,7 +60,7 @@ void MPComponent_Result::Init(MPType type, const ResultData& data) {
     Set(btn_private_rematch, CONFIRM_SOUND, unlessAnimating(OnVoteRematch));
     Set(btn_public_next, CONFIRM_SOUND, unlessAnimating(OnNext));
 
-    Timelines::Kill(REVEAL);
+    Timelines::Kill(REVEAL_ID);
     for (size_t row = 0; row < l_display.size(); ++row) {
         FillRow(row);
         for (const char* set : {"Show", "ShowReward"}) l_display[row]->anim->Reset(set, false);
@@ -109,7 +109,7 @@ void MPComponent_Result::_onFinish(std::string /*uID*/) {
 void MPComponent_Result::OnFinishShow() {
     constexpr double REWARD_DELAY = 0.5, REWARD_INTERVAL = 0.2, NOTE_LEAD_SECONDS = 0.1;
     MPScreen::OnFinishShow();
-    Sequence reveal = Sequence::Make().SetId(REVEAL).SetTarget(this).SetUnscaled();
+    Sequence reveal = Sequence::Make().SetId(REVEAL_ID).SetTarget(this).SetUnscaled();
     for (size_t row = l_display.size(); row-- > 0;) {
         if (!PlayerAt(row)) continue;
         UITweenerAnimation* motion = l_display[row]->anim;
@@ -149,7 +149,7 @@ void MPComponent_Result::EndReveal() {
 
 void MPComponent_Result::FinishMotion() {
     b_isSkipping = true;
-    Timelines::Complete(REVEAL);
+    Timelines::Complete(REVEAL_ID);
     b_isSkipping = false;
 }
 
@@ -173,7 +173,7 @@ void MPComponent_Result::AddExperience() {
     Tween::Float(m_data.f_orgExp, m_data.f_curExp, FILL_SECONDS,
                  [this](float experience) { ShowExperience(experience); })
         .SetEase(Ease::CubicOut)
-        .SetId(REVEAL)
+        .SetId(REVEAL_ID)
         .SetTarget(this)
         .SetUnscaled();
 }

@@ -57,9 +57,9 @@ void MPComponent_Result_Lvl::OnBeginShow() {
 }
 
 void MPComponent_Result_Lvl::OnFinishShow() {
-    constexpr double PAUSE = 0.3, FILL_SECONDS = 0.5;
+    constexpr double PAUSE_SECONDS = 0.3, FILL_SECONDS = 0.5;
     MPScreen::OnFinishShow();
-    Sequence count = Sequence::Make().SetId(COUNT_LEVEL).SetTarget(this).SetUnscaled().AppendInterval(PAUSE);
+    Sequence count = Sequence::Make().SetId(COUNT_LEVEL).SetTarget(this).SetUnscaled().AppendInterval(PAUSE_SECONDS);
     const bool hasRisen = m_data.i_orgLvl < m_data.i_curLvl;
     if (hasRisen || m_data.f_curExp != m_data.f_orgExp) {
         const float to = hasRisen ? 1 : LevelProgress(m_data.i_curLvl, m_data.f_curExp);

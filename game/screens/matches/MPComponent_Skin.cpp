@@ -248,8 +248,8 @@ void MPComponent_Skin::RefuseSkin() {
 // --- tutorial of the first visit. Everything except the skins is darkened.
 
 void MPComponent_Skin::HighlightSkins(bool lifted) {
-    constexpr int USUAL = 14, ABOVE_THE_LESSON = 32;
-    panel_char_btn->SetDepth(lifted ? ABOVE_THE_LESSON : USUAL);
+    constexpr int USUAL_DEPTH = 14, ABOVE_THE_LESSON = 32;
+    panel_char_btn->SetDepth(lifted ? ABOVE_THE_LESSON : USUAL_DEPTH);
 }
 
 void MPComponent_Skin::Tutorial_Start() {
@@ -262,8 +262,8 @@ void MPComponent_Skin::Tutorial_Start() {
 }
 
 void MPComponent_Skin::Tutorial_Click() {
-    constexpr float READING = 1;  // seconds during which taps are ignored
-    if (f_tut >= READING) FinishTutorial();
+    constexpr float READING_SECONDS = 1;  // seconds during which taps are ignored
+    if (f_tut >= READING_SECONDS) FinishTutorial();
 }
 
 void MPComponent_Skin::FinishTutorial() {

@@ -169,9 +169,9 @@ void MPComponent_Surv::UpdateClock() {
 }
 
 void MPComponent_Surv::UpdateCountdown(float wait) {
-    constexpr float READY = 5;
+    constexpr float COUNTDOWN_SECONDS = 5;
     if (!lbl_time || !lbl_time_shadow) return;
-    if (wait > READY) {
+    if (wait > COUNTDOWN_SECONDS) {
         lbl_time->SetText(Texts::Get("ready_2"));
         lbl_time_shadow->SetText("");
         i_lastShownTime = -1;

@@ -44,8 +44,9 @@ void MPComponent_Top::OnBeginHide() {
 void MPComponent_Top::OnPause(bool /*paused*/) { ReportModeDuration(); }
 
 void MPComponent_Top::ReportModeDuration() {
-    constexpr const char *MATCHES = "3", *MENUS = "5";
-    if (duration > 0) VantorController::Report_mode_duration(MATCHES, MENUS, static_cast<int>(duration));
+    constexpr const char *MATCHES_MODE_CODE = "3", *MENUS_PAGE_CODE = "5";
+    if (duration > 0)
+        VantorController::Report_mode_duration(MATCHES_MODE_CODE, MENUS_PAGE_CODE, static_cast<int>(duration));
     duration = 0;
 }
 

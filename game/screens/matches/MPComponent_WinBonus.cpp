@@ -34,11 +34,11 @@ void MPComponent_WinBonus::OnBeginShow() {
 }
 
 void MPComponent_WinBonus::OnFrame() {
-    constexpr float SECONDS = 0.15f;
+    constexpr float FADE_SECONDS = 0.15f;
     GenericMenuViewComponent::OnFrame();
     const DailyRewardController* daily = DailyRewardController::Instance;
     if (!isShowing() || !daily) return;
-    const float step = Clock::UnscaledFrameTime() / SECONDS, alpha = spr_ribbon->Alpha();
+    const float step = Clock::UnscaledFrameTime() / FADE_SECONDS, alpha = spr_ribbon->Alpha();
     spr_ribbon->SetAlpha(std::clamp(WantedAlpha(), alpha - step, alpha + step));
     const auto show = [](const Ref<SceneObject>& object, bool on) {
         if (object && object->IsActiveSelf() != on) object->SetActive(on);

@@ -67,10 +67,11 @@ void MatchPlaza::OnBeginShowView(UIView view) {
 }
 
 void MatchPlaza::UpdateFade() {
-    constexpr float SECONDS = 0.25f, COVERS = 0.5f;
-    const float step = Clock::UnscaledFrameTime() / SECONDS, before = panel->Alpha();
+    constexpr float FADE_SECONDS = 0.25f, COVERING_ALPHA = 0.5f;
+    const float step = Clock::UnscaledFrameTime() / FADE_SECONDS, before = panel->Alpha();
     panel->SetAlpha(std::clamp(b_shouldShow ? 1.0f : 0.0f, before - step, before + step));
-    if (before < COVERS && panel->Alpha() >= COVERS && ViewController::Instance) ViewController::Instance->Leave();
+    if (before < COVERING_ALPHA && panel->Alpha() >= COVERING_ALPHA && ViewController::Instance)
+        ViewController::Instance->Leave();
     if (panel->Alpha() > 0) return;
     MoveLand(1);
     go_root->SetActive(false);
@@ -138,11 +139,11 @@ void MatchPlaza::Light(bool on) {
 }
 
 void MatchPlaza::Celebrate(int place) {
-    constexpr int LAST = 4;
+    constexpr int LAST_PLACE = 4;
     Light(true);
     go_fireworks->SetActive(place == 1);
     go_rain->SetActive(place > 1);
-    go_duck->SetActive(place == LAST);
+    go_duck->SetActive(place == LAST_PLACE);
     if (place == 1) figure->Hop();
     Spectators::OnCheer(Spectators::ALL);
 }

@@ -47,8 +47,8 @@ void PassViewController::Bind(Binder& binder) {
 }
 
 void PassViewController::OnCreate() {
-    constexpr int MAXIMUM = 24;
-    while (m_template && static_cast<int>(l_pool.size()) < MAXIMUM) {
+    constexpr int POOL_SIZE = 24;
+    while (m_template && static_cast<int>(l_pool.size()) < POOL_SIZE) {
         l_pool.push_back(m_template->Object().Copy(&Object(), false, false).Get<PassView>());
     }
 }

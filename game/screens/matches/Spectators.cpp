@@ -125,13 +125,13 @@ float SpectatorBlock::Spectator::Height() const {
 }
 
 void SpectatorBlock::OnFill(Geometry& geometry) {
-    constexpr Vec2 FOOT{22, 10};  // in the picture, from its lower left corner
+    constexpr Vec2 FOOT_OFFSET{22, 10};  // in the picture, from its lower left corner
     for (const Spectator& spectator : l_spectators) {
         const bool cheers = spectator.f_wave > 0 || (spectator.f_hops > 0 && spectator.f_untilHop <= 0);
         const Sprite* sprite = cheers ? spectator.m_cheering : spectator.m_sitting;
         if (!sprite) continue;
         const Vec2 size = sprite->Size() * sprite->m_atlas->WidgetScale();
-        const Vec2 corner = spectator.v2_place - FOOT + Vec2{0, spectator.Height()};
+        const Vec2 corner = spectator.v2_place - FOOT_OFFSET + Vec2{0, spectator.Height()};
         geometry.AddSprite(*sprite, {corner.x, corner.y, size.x, size.y});
     }
 }

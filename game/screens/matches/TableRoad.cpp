@@ -73,8 +73,8 @@ void TableRoad::LayOut() {
 }
 
 void TableRoad::OnFrame() {
-    constexpr float SECONDS = 4, LIGHTS = 4, DIM = 0.28f;
-    constexpr float STEP = 0.066f;  // the arrowheads fade slowly, and are spread over the whole picture
+    constexpr float LAP_SECONDS = 4, LIGHTS = 4, MIN_ALPHA = 0.28f;
+    constexpr float STEP_SECONDS = 0.066f;  // the arrowheads fade slowly, and are spread over the whole picture
     const ViewController* views = ViewController::Instance;
     const TileViewController* own = views ? views->tileView_self.Get() : nullptr;
     const bool isSeen = own && own->go_parent && own->go_parent->IsActiveSelf();
@@ -83,12 +83,12 @@ void TableRoad::OnFrame() {
         for (const Ref<TweenAlpha>& coming : l_coming) Tarvik::Utils::ResetAndPlay(*coming, true);
     }
     if (!b_isSeen || !go_arrow) return;
-    f_lightPosition = std::fmod(f_lightPosition + Clock::FrameTime() / SECONDS, 1.0f);
-    if (!Clock::IsStepDue(Clock::GameTime(), Clock::FrameTime(), STEP)) return;
+    f_lightPosition = std::fmod(f_lightPosition + Clock::FrameTime() / LAP_SECONDS, 1.0f);
+    if (!Clock::IsStepDue(Clock::GameTime(), Clock::FrameTime(), STEP_SECONDS)) return;
     for (size_t i = 0; i < l_arrowheads.size(); ++i) {
         const float at = static_cast<float>(i) / static_cast<float>(l_arrowheads.size());
         // 0: the light has just reached the arrowhead
         const float behind = std::fmod((f_lightPosition - at) * LIGHTS + 2 * LIGHTS, 1.0f);
-        if (l_arrowheads[i]) l_arrowheads[i]->SetAlpha(DIM + (1 - DIM) * (1 - behind) * (1 - behind));
+        if (l_arrowheads[i]) l_arrowheads[i]->SetAlpha(MIN_ALPHA + (1 - MIN_ALPHA) * (1 - behind) * (1 - behind));
     }
 }

@@ -151,8 +151,9 @@ void PopupManager::OnFinishedShowView(UIView view) {
                                  player.i_completedGamesThisVersion >= settings.i_gamesAskRating;
     bool asks = debug.b_alwaysAskRating || (!player.b_askedRating && hasPlayedEnough);
     if (!asks && player.b_ratingLater) {
-        constexpr double DAY = 24 * 60 * 60;
-        asks = debug.b_alwasyAskRating_later || TimeController::d_currentTime() - player.d_askForRatingTime >= DAY;
+        constexpr double DAY_SECONDS = 24 * 60 * 60;
+        asks =
+            debug.b_alwasyAskRating_later || TimeController::d_currentTime() - player.d_askForRatingTime >= DAY_SECONDS;
         if (asks) player.b_ratingLater = false;
     }
     if (!asks) return;

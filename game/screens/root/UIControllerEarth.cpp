@@ -22,9 +22,9 @@ std::string CountryToOpen() {
 
 void FlyTo(const std::string& country, bool needTweenFirst, bool direct) {
     const auto fly = [country, direct] {
-        constexpr const char* SEEN = "new_Earth";
+        constexpr const char* EARTH_SEEN_KEY = "new_Earth";
         UIController::OnShowCountry(country, direct);
-        if (!Preferences::Has(SEEN)) Preferences::SetInt(SEEN, 1);
+        if (!Preferences::Has(EARTH_SEEN_KEY)) Preferences::SetInt(EARTH_SEEN_KEY, 1);
     };
     if (UIController::OnLeaveForEarth.IsEmpty()) return fly();
     UIController::OnLeaveForEarth(fly, needTweenFirst);

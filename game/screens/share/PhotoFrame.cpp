@@ -68,8 +68,9 @@ void PhotoFrame::OnFrame() {
 
 // The corners end inside the frame, because the frame can be as wide as the window.
 void PhotoFrame::Place(float way, float alpha) {
-    constexpr float FAR = 150, HALF = 65;
-    const Vec2 half{m_frameArea.width / 2 - HALF + FAR * (1 - way), m_frameArea.height / 2 - HALF + FAR * (1 - way)};
+    constexpr float START_DISTANCE = 150, HALF_CORNER_SIZE = 65;
+    const Vec2 half{m_frameArea.width / 2 - HALF_CORNER_SIZE + START_DISTANCE * (1 - way),
+                    m_frameArea.height / 2 - HALF_CORNER_SIZE + START_DISTANCE * (1 - way)};
     for (size_t i = 0; i < l_corners.size(); ++i) {
         const Vec2 side{i % 2 == 0 ? -1.0f : 1.0f, i < 2 ? -1.0f : 1.0f};
         l_corners[i]->Object().SetLocalPosition(m_frameArea.Centre() + side * half);

@@ -171,19 +171,19 @@ void KeshGameOverComponent::ShowExtraHearts(int extra, bool withAnim) {
 }
 
 void KeshGameOverComponent::HideExtraHearts() {
-    constexpr float SECONDS = 0.25f;
+    constexpr float SLIDE_SECONDS = 0.25f;
     go_extraHearts->SetActive(false);
-    TweenPosition::Begin(*go_Hearts, SECONDS, Anchor_center->Position(), true);
+    TweenPosition::Begin(*go_Hearts, SLIDE_SECONDS, Anchor_center->Position(), true);
 }
 
 // Returns the number used by analytics: 1 no offer, 2 from the shop, 3 for a video.
 std::string KeshGameOverComponent::CalcGameOverPanel(bool withAnim) {
     std::string variant = "1";
     if (Hearts() > PlayerDataController::Instance->GetConfigNormalHeartCount()) {
-        constexpr float HEIGHT = -185;
+        constexpr float BUTTONS_Y = -185;
         for (const auto& place : {tf_back, tf_replay}) {
             const Vec3 at = place->LocalPosition();
-            place->SetLocalPosition({at.x, HEIGHT, at.z});
+            place->SetLocalPosition({at.x, BUTTONS_Y, at.z});
         }
         go_buy->SetActive(false);
         go_ad->SetActive(false);

@@ -137,8 +137,8 @@ void KeshGiftComponent::Init(int curStage, int maxStage, bool isReward, int time
     AchievementController::Instance->Add(AchievementController::s_s_num, 1, true);
     calculatePosition();
     anim->Play("openGift");
-    constexpr double RISE = 1;
-    Sequence().SetTarget(this).AppendInterval(RISE).AppendCallback([] { AudioSet::playSFX("got_new_item"); });
+    constexpr double SOUND_DELAY = 1;
+    Sequence().SetTarget(this).AppendInterval(SOUND_DELAY).AppendCallback([] { AudioSet::playSFX("got_new_item"); });
     FlurryController::LogTimedEvent("stage_success", "success", isReward ? "ads" : "normal");
 }
 
@@ -168,9 +168,9 @@ CounterKind KeshGiftComponent::CounterOf(std::string_view name) {
 
 // The rows are distributed evenly around the centre, the first one at the bottom.
 void KeshGiftComponent::calculatePosition() {
-    static constexpr std::array<std::array<float, 3>, 4> PLACES{{{}, {0}, {-100, 100}, {-150, 0, 150}}};
+    static constexpr std::array<std::array<float, 3>, 4> ROW_POSITIONS{{{}, {0}, {-100, 100}, {-150, 0, 150}}};
     for (const Row* row : {&diamond, &ticket, &heart}) row->go->SetActive(false);
-    const auto& places = PLACES[static_cast<size_t>(m_picker.Count())];
+    const auto& places = ROW_POSITIONS[static_cast<size_t>(m_picker.Count())];
     size_t next = 0;
     for (const Result& goods : m_picker._Result) {
         if (!goods.selected) continue;
@@ -180,14 +180,14 @@ void KeshGiftComponent::calculatePosition() {
 }
 
 void KeshGiftComponent::AnimateRow(Row& row, const Result& goods, float y) {
-    constexpr float ICON = -100, AMOUNT = 40;
+    constexpr float ICON_X = -100, AMOUNT_X = 40;
     row.go->SetActive(true);
     row.sparks->SetActive(true);
-    row.start->SetLocalPosition({ICON, y, 0});
+    row.start->SetLocalPosition({ICON_X, y, 0});
     row.lbl->SetText("+ " + Format::Number(goods.number, "N0"));
     row.icon->from = row.label->from = {0, y, 0};
-    row.icon->to = {ICON, y, 0};
-    row.label->to = {AMOUNT, y, 0};
+    row.icon->to = {ICON_X, y, 0};
+    row.label->to = {AMOUNT_X, y, 0};
     const double delay = goods.name == DIAMOND ? 2.45 : goods.name == TICKET ? 2.2 : 1.95;
     Sequence().SetTarget(this).AppendInterval(delay).AppendCallback(
         [this, name = goods.name, held = Delivery(CounterOf(goods.name))] { Fly(name, held); });
@@ -208,8 +208,8 @@ void KeshGiftComponent::Fly(const std::string& name, const Delivery& goods) {
 void KeshGiftComponent::Land(const std::string& name) {
     RowOf(name)->sparks->SetActive(false);
     if (name != TICKET) return;
-    constexpr double REST = 0.4;
-    Sequence().SetTarget(this).AppendInterval(REST).AppendCallback([this] { playFinished(); });
+    constexpr double END_DELAY = 0.4;
+    Sequence().SetTarget(this).AppendInterval(END_DELAY).AppendCallback([this] { playFinished(); });
 }
 
 // --- notices about tickets, then the buttons

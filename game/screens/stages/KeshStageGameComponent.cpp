@@ -169,8 +169,8 @@ void KeshStageGameComponent::ShowTitle() {
     if (const size_t number = title.find('X'); number != std::string::npos)
         title.replace(number, 1, std::to_string(globalLevelId));
     for (const Ref<Label>& label : {lbl_title, lbl_card}) label->SetText(title);
-    constexpr int LAST = LevelModeProcess::LevelMaxCount;
-    lbl_ribbon->SetText(globalLevelId == LAST ? Format::Text(Texts::Get("stage_all"), LAST) : title);
+    constexpr int LAST_STAGE = LevelModeProcess::LevelMaxCount;
+    lbl_ribbon->SetText(globalLevelId == LAST_STAGE ? Format::Text(Texts::Get("stage_all"), LAST_STAGE) : title);
 }
 
 void KeshStageGameComponent::ShowCard(bool isResult) {
@@ -187,9 +187,9 @@ void KeshStageGameComponent::ShowCard(bool isResult) {
 
 // Players who use the keys see at once which present Enter would take.
 void KeshStageGameComponent::FillResultKeys() {
-    constexpr int FIRST = 0, NONE = -1;
+    constexpr int FIRST_BUTTON = 0, NONE = -1;
     m_keys.Refill({btn_NormalReward, btn_SpecialReward, btn_Back}, KeyboardMatrix::Both(),
-                  KeyboardMenu::IsInUse() ? FIRST : NONE);
+                  KeyboardMenu::IsInUse() ? FIRST_BUTTON : NONE);
 }
 
 void KeshStageGameComponent::EnterStage(int levelid) {

@@ -20,8 +20,8 @@
 namespace {
 
 void ReportGiftForVideo() {
-    static const std::string SCENE = "8";
-    VantorController::CurtRewardAdsScene = SCENE;
+    static const std::string AD_SCENE_ID = "8";
+    VantorController::CurtRewardAdsScene = AD_SCENE_ID;
     VantorController::ReportAdsReward("1");
     FlurryController::Report_AdBtn_Show();
 }
@@ -85,8 +85,9 @@ void KeshStageGameComponent::SkipSucceed() {
 }
 
 void KeshStageGameComponent::ChangeSpecialGiftColor() {
-    constexpr float GREY = 150 / 255.0f;
-    const Colour colour = AdsController::CanShowIncentivizedAd() ? Colour{1, 1, 1, 1} : Colour{GREY, GREY, GREY, 1};
+    constexpr float GREY_LEVEL = 150 / 255.0f;
+    const Colour colour =
+        AdsController::CanShowIncentivizedAd() ? Colour{1, 1, 1, 1} : Colour{GREY_LEVEL, GREY_LEVEL, GREY_LEVEL, 1};
     for (Widget* widget : giftParent->GetAllInChildren<Widget>(true)) widget->SetColour(colour);
 }
 

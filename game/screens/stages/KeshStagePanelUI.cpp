@@ -155,10 +155,10 @@ void KeshStagePanelUI::ApplyScale(float rows, float items) {
 
 // As high as a finger: the first row also reacts above itself, the second one below.
 void KeshStagePanelUI::Row::MakeTouchable(bool isFirst) const {
-    constexpr float FINGER = 88;
+    constexpr float TOUCH_HEIGHT = 88;
     auto* area = go->Get<Collider>();
-    area->v2_size = {static_cast<float>(background->Width()), FINGER};
-    area->v2_centre = {0, isFirst ? FINGER / 4 : -FINGER / 4};
+    area->v2_size = {static_cast<float>(background->Width()), TOUCH_HEIGHT};
+    area->v2_centre = {0, isFirst ? TOUCH_HEIGHT / 4 : -TOUCH_HEIGHT / 4};
 }
 
 // Stacks the visible rows.
@@ -191,8 +191,8 @@ float KeshStagePanelUI::Width() const {
 
 // Uses the layout position, because a goal may still be returning from its description.
 Vec3 KeshStagePanelUI::GetItemsBottom() const {
-    constexpr float NUMBERS = 16;  // extend below the items
-    return Object().PointToWorld({0, cellHeight / 2 - Height() - NUMBERS * ItemScale(), 0});
+    constexpr float NUMBERS_OVERHANG = 16;  // extend below the items
+    return Object().PointToWorld({0, cellHeight / 2 - Height() - NUMBERS_OVERHANG * ItemScale(), 0});
 }
 
 // --- remaining time

@@ -16,9 +16,9 @@ constexpr float APPEAR_SECONDS = 0.08f, GROW_SECONDS = 0.5f,
                 OPENING_FADE_SECONDS = 0.2f;  // seconds; it appears while it already grows
 
 BoardPose RealBoard() {
-    constexpr int LAST = LevelConfigData::SIDE - 1;
+    constexpr int LAST_INDEX = LevelConfigData::SIDE - 1;
     TileViewController& board = *UIController::Instance->tileView;
-    return BoardPose::Of(board.TilePosition(0, LAST), board.TilePosition(LAST, 0));
+    return BoardPose::Of(board.TilePosition(0, LAST_INDEX), board.TilePosition(LAST_INDEX, 0));
 }
 
 Rect Between(const Rect& from, const Rect& to, float share) {

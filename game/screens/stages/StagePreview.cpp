@@ -62,8 +62,8 @@ BoardPose StagePreview::Board() const {
 }
 
 Vec2 StagePreview::CellPosition(int x, int y) {
-    constexpr float STEP = 160, RISE = 80;  // pixels between neighbouring cells
-    return {static_cast<float>(x - y) * STEP, static_cast<float>(x + y - SIDE + 1) * RISE};
+    constexpr float CELL_STEP_X = 160, CELL_STEP_Y = 80;  // pixels between neighbouring cells
+    return {static_cast<float>(x - y) * CELL_STEP_X, static_cast<float>(x + y - SIDE + 1) * CELL_STEP_Y};
 }
 
 void StagePreview::ShowCell(const LevelConfigData& stage, int x, int y) {

@@ -57,8 +57,8 @@ void TargetTextureItem::Show(int level, int count, const std::string& mapID) {
 // "seen" includes the ice around the building.
 void TargetTextureItem::FitParts(const Sprite& seen) {
     constexpr Vec2 SIZE{126, 116};
-    constexpr float GROUND = -22;
-    for (const Ref<Sprite2DWidget>& part : {spriteRender, iceBlock}) Fit(*part, seen, SIZE, GROUND);
+    constexpr float GROUND_Y = -22;
+    for (const Ref<Sprite2DWidget>& part : {spriteRender, iceBlock}) Fit(*part, seen, SIZE, GROUND_Y);
 }
 
 void TargetTextureItem::Fit(Sprite2DWidget& picture, const Sprite& seen, Vec2 size, float ground) {

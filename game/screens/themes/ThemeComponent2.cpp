@@ -133,9 +133,9 @@ void ThemeComponent2::BoughtTheme() {
 
 // The buildings move slightly faster than their cards, for a parallax effect.
 void ThemeComponent2::PlaceCards() {
-    constexpr float AHEAD = 0.12f;
+    constexpr float PARALLAX_FACTOR = 0.12f;
     ThemeSelector::PlaceCards();
-    ThemeSelector::PlaceCards(*grid_buildings, AHEAD);
+    ThemeSelector::PlaceCards(*grid_buildings, PARALLAX_FACTOR);
 }
 
 void ThemeComponent2::ActiveNearestItem() {

@@ -159,11 +159,11 @@ void ThemeComponent_Btn::UpdateDiscount() {
 }
 
 void ThemeComponent_Btn::OnFrame() {
-    constexpr float SECONDS = 5;  // time to read the upgrade levels
+    constexpr float READING_SECONDS = 5;  // time to read the upgrade levels
     UpdateDiscount();
     if (!AutoClose) return;
     showDuration += Clock::FrameTime();
-    if (showDuration >= SECONDS) ForceClosePopRewardInfo();
+    if (showDuration >= READING_SECONDS) ForceClosePopRewardInfo();
 }
 
 // --- upgrade levels

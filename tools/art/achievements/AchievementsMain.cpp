@@ -76,14 +76,14 @@ Picture Tag(const std::string& text) {
 }
 
 void AddMedals(Atlas& atlas, const std::string& folder) {
-    constexpr int FIRST = 3, LAST = 16;
-    for (int level = FIRST; level <= LAST; ++level) {
-        const Background& background = backgrounds[static_cast<size_t>(level - FIRST) % std::size(backgrounds)];
+    constexpr int FIRST_LEVEL = 3, LAST_LEVEL = 16;
+    for (int level = FIRST_LEVEL; level <= LAST_LEVEL; ++level) {
+        const Background& background = backgrounds[static_cast<size_t>(level - FIRST_LEVEL) % std::size(backgrounds)];
         AtlasReader theme;
         theme.Load(folder, fmt::format("theme_{}", background.country));
         Picture medal = Rim(background.sky);
         Set(medal, theme.Get(fmt::format("tile_building_{:02}", level)), 0.78f);
-        medal.Draw(Tag(level == LAST ? "16+" : std::to_string(level)), 0, 0);
+        medal.Draw(Tag(level == LAST_LEVEL ? "16+" : std::to_string(level)), 0, 0);
         atlas.Add(fmt::format("Achievement_Lvl{}", level), medal);
     }
     const std::tuple<const char*, void (*)(Model&), unsigned> others[] = {

@@ -10,7 +10,7 @@ namespace {
 using namespace Arena;
 
 // Of the four seats; the last two are neutral.
-constexpr std::array<unsigned, 6> SHIRTS{0xF0523F, 0x3D8BFF, 0x35B56A, 0xFFB62E, 0xF6EFE2, 0x7C6CA8};
+constexpr std::array<unsigned, 6> SHIRT_COLOURS{0xF0523F, 0x3D8BFF, 0x35B56A, 0xFFB62E, 0xF6EFE2, 0x7C6CA8};
 
 struct Animal {
     unsigned fur;
@@ -72,21 +72,23 @@ Vec3 PlaceAt(float along, float back, float height) {
 }
 
 Picture Stand() {
-    constexpr float BEYOND = 60, BACK = ROWS * ROW_DEPTH, TOP = FIRST_ROW_HEIGHT + ROW_RISE * ROWS + 1.2f;
+    constexpr float HALF_WIDTH = 60, STAND_DEPTH = ROWS * ROW_DEPTH,
+                    WALL_HEIGHT = FIRST_ROW_HEIGHT + ROW_RISE * ROWS + 1.2f;
     Model m;
     const auto add = [&m](float y, float depth, float z, float height, unsigned colour) {
         m.Within(Turned(-45, MIDDLE), [&] {
-            m.Box({MIDDLE.x - BEYOND, MIDDLE.y + y, z, 2 * BEYOND, depth, height}, {colour}, 0.02f);
+            m.Box({MIDDLE.x - HALF_WIDTH, MIDDLE.y + y, z, 2 * HALF_WIDTH, depth, height}, {colour}, 0.02f);
         });
     };
     add(-0.9f, 0.6f, 0, FIRST_ROW_HEIGHT, 0xF3E7D2);
-    add(-1, 0.7f, FIRST_ROW_HEIGHT - 0.9f, 1, SHIRTS.back());
+    add(-1, 0.7f, FIRST_ROW_HEIGHT - 0.9f, 1, SHIRT_COLOURS.back());
     for (int row = 0; row < ROWS; ++row) {
         const float y = ROW_DEPTH * static_cast<float>(row) - 0.4f;
-        add(y, BACK - y, 0, FIRST_ROW_HEIGHT + ROW_RISE * static_cast<float>(row), row % 2 == 0 ? 0xD9C3A2 : 0xCDB491);
+        add(y, STAND_DEPTH - y, 0, FIRST_ROW_HEIGHT + ROW_RISE * static_cast<float>(row),
+            row % 2 == 0 ? 0xD9C3A2 : 0xCDB491);
     }
-    add(BACK, 0.7f, 0, TOP, 0xE9D9BE);
-    add(BACK - 0.15f, 1, TOP, 0.5f, SHIRTS.back());
+    add(STAND_DEPTH, 0.7f, 0, WALL_HEIGHT, 0xE9D9BE);
+    add(STAND_DEPTH - 0.15f, 1, WALL_HEIGHT, 0.5f, SHIRT_COLOURS.back());
     Picture picture = Render(m, view).day;
     AddHaze(picture);
     return picture;
@@ -145,11 +147,11 @@ std::string ToJson(std::vector<Seat> seats, float up) {
 
 void Arena::AddSpectators(Atlas& atlas) {
     atlas.Add("wing", Straight::Stand());
-    for (size_t shirt = 0; shirt < SHIRTS.size(); ++shirt) {
+    for (size_t shirt = 0; shirt < SHIRT_COLOURS.size(); ++shirt) {
         for (size_t animal = 0; animal < ANIMALS.size(); ++animal) {
             const std::string name = fmt::format("{}_{}", shirt + 1, animal + 1);
-            atlas.Add(name, Spectator(SHIRTS[shirt], ANIMALS[animal], false));
-            atlas.Add(name + "_up", Spectator(SHIRTS[shirt], ANIMALS[animal], true));
+            atlas.Add(name, Spectator(SHIRT_COLOURS[shirt], ANIMALS[animal], false));
+            atlas.Add(name + "_up", Spectator(SHIRT_COLOURS[shirt], ANIMALS[animal], true));
         }
     }
 }

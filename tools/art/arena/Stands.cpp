@@ -44,10 +44,10 @@ void Sector(Model& m, float inner, float outer, float from, float to, float z, f
 }
 
 void Seats(Model& m, float begin, float finish) {
-    constexpr float STEP = 4;
-    for (float at = begin; at < finish - 0.1f; at += STEP) {
-        const float to = at + STEP + 0.05f;
-        const Paint band{COLOURS[size_t(SeatAt(at + STEP / 2))]};
+    constexpr float STEP_DEGREES = 4;
+    for (float at = begin; at < finish - 0.1f; at += STEP_DEGREES) {
+        const float to = at + STEP_DEGREES + 0.05f;
+        const Paint band{COLOURS[size_t(SeatAt(at + STEP_DEGREES / 2))]};
         // Low enough to hide nothing of the spectators, who are drawn later.
         Sector(m, FIRST_ROW_RADIUS - 0.9f, FIRST_ROW_RADIUS - 0.4f, at, to, 0, FIRST_ROW_HEIGHT, {0xF3E7D2});
         Sector(m, FIRST_ROW_RADIUS - 1.0f, FIRST_ROW_RADIUS - 0.3f, at, to, FIRST_ROW_HEIGHT - 0.9f, 1.0f, band);
@@ -64,16 +64,16 @@ void Seats(Model& m, float begin, float finish) {
 
 // Pennants on poles along the upper edge, with bunting between them.
 void Pennants(Model& m, float begin, float finish) {
-    constexpr float HIGH = 7.5f;
+    constexpr float POLE_HEIGHT = 7.5f;
     const float apart = (finish - begin) / std::round((finish - begin) / 16);
     const float top = FIRST_ROW_HEIGHT + ROW_RISE * ROWS + 1.2f;
     constexpr unsigned flags[] = {0xF0523F, 0xFFB62E, 0x35B56A, 0x3D8BFF};
     for (float at = begin; at <= finish + 0.1f; at += apart) {
         const Vec3 foot = PlaceAt(OUTER_RADIUS + 0.3f, at, top);
-        m.Beam(foot, foot + Vec3{0, 0, HIGH}, 0.22f, {0xF3E7D2}, 8);
-        m.Ball(foot + Vec3{0, 0, HIGH}, 0.42f, Metal(0xFFCB3D));
+        m.Beam(foot, foot + Vec3{0, 0, POLE_HEIGHT}, 0.22f, {0xF3E7D2}, 8);
+        m.Ball(foot + Vec3{0, 0, POLE_HEIGHT}, 0.42f, Metal(0xFFCB3D));
         const Vec3 right{0.7071f, -0.7071f, 0};
-        const Vec3 cloth = foot + Vec3{0, 0, HIGH - 0.5f};
+        const Vec3 cloth = foot + Vec3{0, 0, POLE_HEIGHT - 0.5f};
         const Paint colour{COLOURS[size_t(SeatAt(at))]};
         const auto edge = [&](float u) {
             const float high = 2.9f * (1 - u) + 0.15f, wave = 0.35f * std::sin(u * 6);
@@ -85,8 +85,8 @@ void Pennants(Model& m, float begin, float finish) {
         for (int i = 0; i < 8; ++i)
             m.Loft(edge(static_cast<float>(i) / 8), edge(static_cast<float>(i + 1) / 8), colour);
         if (at + apart > finish + 0.1f) break;
-        const Vec3 from = foot + Vec3{0, 0, HIGH - 3.6f},
-                   to = PlaceAt(OUTER_RADIUS + 0.3f, at + apart, top + HIGH - 3.6f);
+        const Vec3 from = foot + Vec3{0, 0, POLE_HEIGHT - 3.6f},
+                   to = PlaceAt(OUTER_RADIUS + 0.3f, at + apart, top + POLE_HEIGHT - 3.6f);
         constexpr int ON_A_STRING = 9;
         const auto along = [&](float t) { return from + (to - from) * t - Vec3{0, 0, 4 * 1.7f * t * (1 - t)}; };
         for (int i = 0; i < ON_A_STRING; ++i) {

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr float NEAR = 1e-4f;
+constexpr float MIN_DISTANCE = 1e-4f;
 
 // Rays in Embree's format: an array for each component.
 struct Packet {
@@ -19,7 +19,7 @@ struct Packet {
             isUsed[i] = reach > 0 ? -1 : 0;
             ray.org_x[i] = start.x, ray.org_y[i] = start.y, ray.org_z[i] = start.z;
             ray.dir_x[i] = direction.x, ray.dir_y[i] = direction.y, ray.dir_z[i] = direction.z;
-            ray.tnear[i] = NEAR, ray.tfar[i] = reach;
+            ray.tnear[i] = MIN_DISTANCE, ray.tfar[i] = reach;
             ray.time[i] = 0, ray.mask[i] = ~0u, ray.id[i] = 0, ray.flags[i] = 0;
             rays.hit.geomID[i] = RTC_INVALID_GEOMETRY_ID;
         }

@@ -84,10 +84,11 @@ struct Sample {
     float lit = 0;  // opacity of the light over the daytime picture
 
     bool IsLike(const Sample& other) const {
-        constexpr float SEEN = 0.01f;
+        constexpr float VISIBLE_DIFFERENCE = 0.01f;
         if (isGround) return false;  // even the faintest shadow matters, because it determines the size of the picture
-        return isModel == other.isModel && std::fabs(alpha - other.alpha) < SEEN && std::fabs(lit - other.lit) < SEEN &&
-               Length(colour - other.colour) < SEEN && Length(light - other.light) < SEEN;
+        return isModel == other.isModel && std::fabs(alpha - other.alpha) < VISIBLE_DIFFERENCE &&
+               std::fabs(lit - other.lit) < VISIBLE_DIFFERENCE && Length(colour - other.colour) < VISIBLE_DIFFERENCE &&
+               Length(light - other.light) < VISIBLE_DIFFERENCE;
     }
 };
 
@@ -130,10 +131,10 @@ private:
 // Avoids z-fighting: moves each layer slightly closer to the camera than the previous one. The offset wraps around
 // after some layers, because only adjacent layers overlap.
 std::vector<Triangle> OffsetLayers(std::vector<Triangle> triangles) {
-    constexpr float BREADTH = 0.00015f;
-    constexpr int AGAIN = 64;
+    constexpr float LAYER_OFFSET = 0.00015f;
+    constexpr int LAYER_PERIOD = 64;
     for (Triangle& triangle : triangles) {
-        const Vec3 nearer = intoPicture * (-BREADTH * float(triangle.layer % AGAIN));
+        const Vec3 nearer = intoPicture * (-LAYER_OFFSET * float(triangle.layer % LAYER_PERIOD));
         for (Vec3* corner : {&triangle.a, &triangle.b, &triangle.c}) *corner = *corner + nearer;
     }
     return triangles;

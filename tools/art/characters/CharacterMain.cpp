@@ -94,10 +94,10 @@ Layer ClosedEyes(const Body& body) {
     const Region seen = changed.VisibleRegion();
     if (seen.width == 0) return {};
 
-    constexpr int FINER = int(SHARPNESS / COARSE);
+    constexpr int RESOLUTION_RATIO = int(SHARPNESS / COARSE);
     View view = ViewOf(SHARPNESS);
-    view.width = seen.width * FINER, view.height = seen.height * FINER;
-    view.middle.x -= float(seen.x * FINER), view.middle.y -= float(seen.y * FINER);
+    view.width = seen.width * RESOLUTION_RATIO, view.height = seen.height * RESOLUTION_RATIO;
+    view.middle.x -= float(seen.x * RESOLUTION_RATIO), view.middle.y -= float(seen.y * RESOLUTION_RATIO);
     Layer layer = Trimmed(changed, seen, COARSE);
     const Picture edge = layer.picture.Resized(view.width, view.height);
     layer.picture = Render(asleep, view).day;

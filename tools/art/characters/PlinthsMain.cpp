@@ -62,10 +62,10 @@ Picture Draw(int level, const Ground& ground) {
                                      .groundReach = 4.3f})
                           .day;
     // Shadows fade out at the edges of the picture.
-    constexpr float SOFT = 14 * SHARPNESS;
+    constexpr float FADE_WIDTH = 14 * SHARPNESS;
     for (int y = 0; y < picture.Height(); y++)
         for (int x = 0; x < picture.Width(); x++)
-            picture.At(x, y) = picture.At(x, y) * std::min(1.0f, std::min(x, picture.Width() - 1 - x) / SOFT);
+            picture.At(x, y) = picture.At(x, y) * std::min(1.0f, std::min(x, picture.Width() - 1 - x) / FADE_WIDTH);
     return picture;
 }
 

@@ -13,10 +13,10 @@ void Tail(Body& m) {
                                            {{3.3f, 2.0f, 2.5f}, 1.2f},  {{3.3f, 2.0f, 4.8f}, 1.4f},
                                            {{2.9f, 2.0f, 7.0f}, 1.45f}, {{3.5f, 1.9f, 8.9f}, 1.2f},
                                            {{4.9f, 1.8f, 9.2f}, 0.85f}, {{5.5f, 1.8f, 8.2f}, 0.3f}};
-    constexpr size_t CURL = 6;
+    constexpr size_t CURL_START = 6;
     std::vector<SdfShape::Knot> inside;
     for (size_t i = 2; i < tail.size(); i++) {
-        const Vec3 aside = i < CURL ? Vec3{0.42f, -0.35f, 0} : Vec3{0.1f, -0.35f, 0.2f};
+        const Vec3 aside = i < CURL_START ? Vec3{0.42f, -0.35f, 0} : Vec3{0.1f, -0.35f, 0.2f};
         inside.push_back({tail[i].at + aside, tail[i].radius * (i == 2 ? 0.59f : 0.82f)});
     }
     SdfShape(0.2f, 0.1f).Curve(tail, 24).AddTo(m, fur);

@@ -55,9 +55,9 @@ void AddPlates(Atlas& atlas) {
     });
     // The frame of a window with round corners; what it shows lies behind it.
     Draw(atlas, "window", 120, 120, 58, [](Canvas& canvas, const Canvas::Box& area) {
-        constexpr double THICK = 16, OUTER = 52;
-        DrawPlate(canvas, area, OUTER, 14, 32, {{0.48, white}, {0.52, paper}});
-        canvas.Round(area.Inset(THICK), OUTER - THICK).Clear();
+        constexpr double FRAME_THICKNESS = 16, OUTER_RADIUS = 52;
+        DrawPlate(canvas, area, OUTER_RADIUS, 14, 32, {{0.48, white}, {0.52, paper}});
+        canvas.Round(area.Inset(FRAME_THICKNESS), OUTER_RADIUS - FRAME_THICKNESS).Clear();
     });
     // A page extends below the lower edge of the screen.
     Draw(atlas, "page", 96, 96, {46, 2, 46, 46}, [](Canvas& canvas, const Canvas::Box& area) {

@@ -73,7 +73,7 @@ struct Surface {
 };
 
 Surface SurfaceAt(const std::vector<Lump>& lumps, float x, float y) {
-    constexpr float SOFT = 5;  // pixels over which neighbouring lumps merge
+    constexpr float BLEND_DISTANCE = 5;  // pixels over which neighbouring lumps merge
     Surface seen;
     float highest = -1000, sum = 0;
     for (int pass = 0; pass < 2; ++pass) {
@@ -89,7 +89,7 @@ Surface SurfaceAt(const std::vector<Lump>& lumps, float x, float y) {
                 seen.cover = std::max(seen.cover, std::clamp((edge - std::sqrt(away)) / 1.6f, 0.0f, 1.0f));
                 continue;
             }
-            const float weight = std::exp((height - highest) / SOFT);
+            const float weight = std::exp((height - highest) / BLEND_DISTANCE);
             sum += weight;
             seen.right += weight * right / lump.radius;
             seen.down += weight * down / lump.radius;
@@ -151,35 +151,36 @@ Picture DrawRow(const Row& row) {
 }
 
 Picture DrawWisp() {
-    constexpr float WIDE = 384, HIGH = 96;
-    return DrawGlow(int(WIDE), int(HIGH), [](float x, float y) {
-        const float across = 2 * x / WIDE - 1, up = 2 * y / HIGH - 1;
+    constexpr float WISP_WIDTH = 384, HIGH = 96;
+    return DrawGlow(int(WISP_WIDTH), int(HIGH), [](float x, float y) {
+        const float across = 2 * x / WISP_WIDTH - 1, up = 2 * y / HIGH - 1;
         const float edge = Smoothstep(1, 0, std::hypot(across, up));
         return edge * Smoothstep(0.2f, 1, FractalNoise(x * 0.012f + 3, y * 0.04f + x * 0.004f) + 0.3f * edge);
     });
 }
 
 Picture DrawPlane() {
-    constexpr int PLANE = 200, HIGH = 150, TRAIL = 260;
-    constexpr float TURN = -0.6f;  // radians; to the right, and slightly away from the viewer
-    const Vec3 nose{std::cos(TURN), std::sin(TURN), 0}, wing{nose.y, -nose.x, 0};
+    constexpr int PLANE_WIDTH = 200, HIGH = 150, TRAIL_LENGTH = 260;
+    constexpr float TURN_RADIANS = -0.6f;  // radians; to the right, and slightly away from the viewer
+    const Vec3 nose{std::cos(TURN_RADIANS), std::sin(TURN_RADIANS), 0}, wing{nose.y, -nose.x, 0};
     Model model;
     model.Within({{5, 5, 0}, wing, {0, 0, -1}, nose}, [&] { Plane(model, {0xF0523F}); });
-    const Picture plane = Render(model, {.width = PLANE,
+    const Picture plane = Render(model, {.width = PLANE_WIDTH,
                                          .height = HIGH,
-                                         .middle = {PLANE / 2, HIGH / 2},
+                                         .middle = {PLANE_WIDTH / 2, HIGH / 2},
                                          .scale = 13,
                                          .samples = 6,
                                          .hasGround = false})
                               .day;
     // Behind both engines; it widens and dissolves.
-    Picture picture = DrawGlow(TRAIL + PLANE, HIGH, [](float x, float y) {
-        const float behind = TRAIL + PLANE * 0.45f - x, wide = 1.5f + behind * 0.02f;
+    Picture picture = DrawGlow(TRAIL_LENGTH + PLANE_WIDTH, HIGH, [](float x, float y) {
+        const float behind = TRAIL_LENGTH + PLANE_WIDTH * 0.45f - x, wide = 1.5f + behind * 0.02f;
         if (behind < 0) return 0.0f;
         const auto line = [&](float from) { return std::exp(-std::pow((y - from - behind * 0.1f) / wide, 2.0f)); };
-        return (line(HIGH * 0.42f) + line(HIGH * 0.62f)) * 0.8f * Smoothstep(TRAIL + PLANE * 0.45f, 40, behind);
+        return (line(HIGH * 0.42f) + line(HIGH * 0.62f)) * 0.8f *
+               Smoothstep(TRAIL_LENGTH + PLANE_WIDTH * 0.45f, 40, behind);
     });
-    picture.Draw(plane, TRAIL, 0);
+    picture.Draw(plane, TRAIL_LENGTH, 0);
     return picture;
 }
 

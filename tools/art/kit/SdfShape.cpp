@@ -149,7 +149,7 @@ SdfShape SdfShape::Thicker(float by) const {
 
 float SdfShape::At(Vec3 p) const {
     constexpr float EXACT_DISTANCE = 0.6f;  // at a greater distance, the distance to the bounding box is exact enough
-    constexpr float EDGE = 0.08f;
+    constexpr float EDGE_BLEND_RADIUS = 0.08f;
     float distance = 1e9f;
     for (const Part& part : m_parts) {
         const Vec3 o = p - part.middle;
@@ -158,7 +158,7 @@ float SdfShape::At(Vec3 p) const {
         distance = SmoothMin(distance, toBox > m_blendRadius + EXACT_DISTANCE ? toBox : part.field(p), m_blendRadius);
     }
     distance -= m_growth;
-    for (const Field& keep : m_intersections) distance = -SmoothMin(-distance, -keep(p), EDGE);
+    for (const Field& keep : m_intersections) distance = -SmoothMin(-distance, -keep(p), EDGE_BLEND_RADIUS);
     return distance;
 }
 

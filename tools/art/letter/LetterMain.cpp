@@ -9,22 +9,22 @@
 
 namespace {
 
-constexpr int SHARPNESS = 3, SIDE = 200;
+constexpr int SHARPNESS = 3, PICTURE_SIDE = 200;
 constexpr float SQRT_2 = 1.41421356f;
 constexpr Paint feathers{0xFDFCF8}, grey{0xA9B9CC}, tips{0x3E4D68}, beak{0xF6A62B}, eye{0x2B3A5C};
 constexpr Paint paper{0xFFF6E0}, fold{0xE3CF9F}, seal{0xE8523F};
 
 // Hangs from the beak by its upper left corner.
 void Envelope(Model& m, Vec3 held) {
-    constexpr float WIDE = 5.2f, HIGH = 3.5f;
+    constexpr float WIDTH = 5.2f, HEIGHT = 3.5f;
     m.Within(Moved(held), [&] {
         m.Within(Leaning(-7), [&] {
-            const Vec3 middle{WIDE / 2 - 0.5f, 0, -HIGH / 2 + 0.3f};
+            const Vec3 middle{WIDTH / 2 - 0.5f, 0, -HEIGHT / 2 + 0.3f};
             const auto flat = [&](const Model::Outline& outline, float near, Paint face) {
                 const Vec3 at = middle + Vec3{0, near, 0};
                 m.Plate({at - Vec3{1, 0, 0}, at + Vec3{1, 0, 0}, 1}, outline, 0.3f, 0.08f, face, fold);
             };
-            flat(RoundedRectangle(WIDE, HIGH, 0.3f), 0, paper);
+            flat(RoundedRectangle(WIDTH, HEIGHT, 0.3f), 0, paper);
             flat({{-2.4f, 1.6f}, {0, -0.6f}, {2.4f, 1.6f}}, -0.2f, fold);
             flat({{-2.05f, 1.6f}, {0, -0.25f}, {2.05f, 1.6f}}, -0.3f, paper);
             m.Ball(middle + Vec3{0, -0.6f, -0.3f}, 0.6f, seal, 1);
@@ -98,7 +98,7 @@ void Standing(Model& m) {
 Picture RenderPicture(void (*build)(Model&)) {
     Model model;
     build(model);
-    const int side = SIDE * SHARPNESS;
+    const int side = PICTURE_SIDE * SHARPNESS;
     const View view{.width = side,
                     .height = side,
                     .middle = {static_cast<float>(side) / 2, static_cast<float>(side) / 2},

@@ -16,11 +16,11 @@ void Neck(Model& m, float from, float radius) {
 
 void Round(Model& m, Paint juice) {
     // A glass ball with the liquid in its lower part.
-    constexpr float RADIUS = 2.9f, LEVEL = 0.7f, STEPS = 14;
+    constexpr float RADIUS = 2.9f, FILL_HEIGHT = 0.7f, STEPS = 14;
     m.Ball({5, 5, 3.0f}, RADIUS - 0.05f, glass);
     std::vector<Model::Ring> rings;
     for (float step = 0; step <= STEPS; ++step) {
-        const float height = -RADIUS + (RADIUS + LEVEL) * step / STEPS;
+        const float height = -RADIUS + (RADIUS + FILL_HEIGHT) * step / STEPS;
         rings.push_back({std::sqrt(std::max(0.01f, RADIUS * RADIUS - height * height)), height + RADIUS});
     }
     m.Lathe({5, 5, 3.0f - RADIUS}, rings, juice, {.sides = 48, .open = true});

@@ -23,14 +23,15 @@ Picture Bubble() {
 
 // A picture of an object of this atlas, scaled to fit into the bubble.
 Picture Tag(const Picture& thing) {
-    constexpr int MAXIMUM = 76;  // pixels
-    constexpr Vec2 MIDDLE{64, 50};
+    constexpr int MAX_SIZE = 76;  // pixels
+    constexpr Vec2 BUBBLE_MIDDLE{64, 50};
     const Picture cut = thing.Crop(thing.VisibleRegion());
-    const float scale = static_cast<float>(MAXIMUM) / static_cast<float>(std::max(cut.Width(), cut.Height()));
+    const float scale = static_cast<float>(MAX_SIZE) / static_cast<float>(std::max(cut.Width(), cut.Height()));
     const Picture small = cut.Resized(static_cast<int>(static_cast<float>(cut.Width()) * scale),
                                       static_cast<int>(static_cast<float>(cut.Height()) * scale));
     Picture tag = Bubble();
-    tag.Draw(small, static_cast<int>(MIDDLE.x) - small.Width() / 2, static_cast<int>(MIDDLE.y) - small.Height() / 2);
+    tag.Draw(small, static_cast<int>(BUBBLE_MIDDLE.x) - small.Width() / 2,
+             static_cast<int>(BUBBLE_MIDDLE.y) - small.Height() / 2);
     return tag;
 }
 
@@ -51,9 +52,9 @@ Picture Highlight(unsigned colour) {
 }  // namespace
 
 void AddMarkers(Atlas& atlas) {
-    constexpr unsigned BLACK = 0x252B3A, PLAIN = 0x8FA2B8;
-    const std::array<Picture, 6> things{Stone(seatColours[4]), Bomb(PLAIN),       Stone(BLACK, BLACK),
-                                        Flask('A', PLAIN),     Flask('B', PLAIN), Flask('C', PLAIN)};
+    constexpr unsigned BLACK = 0x252B3A, PLAIN_COLOUR = 0x8FA2B8;
+    const std::array<Picture, 6> things{Stone(seatColours[4]),    Bomb(PLAIN_COLOUR),       Stone(BLACK, BLACK),
+                                        Flask('A', PLAIN_COLOUR), Flask('B', PLAIN_COLOUR), Flask('C', PLAIN_COLOUR)};
     for (size_t i = 0; i < things.size(); ++i) atlas.Add(fmt::format("tag_{:02}", i + 1), Tag(things[i]));
     constexpr std::array<size_t, 5> order{4, 0, 1, 2, 3};  // the neutral colour first
     for (size_t i = 0; i < order.size(); ++i) {

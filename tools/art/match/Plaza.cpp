@@ -108,28 +108,30 @@ void LanternStrings(Model& m) {
 
 // Projects a point of the square to the picture.
 Vec2 Project(Vec3 at) {
-    constexpr float UP = 1.2247f;  // scale of a vertical unit, relative to a horizontal one
+    constexpr float VERTICAL_SCALE = 1.2247f;  // scale of a vertical unit, relative to a horizontal one
     return {square.middle.x + (at.x - at.y) * square.scale,
-            square.middle.y - ((at.x + at.y - 10) / 2 + at.z * UP) * square.scale};
+            square.middle.y - ((at.x + at.y - 10) / 2 + at.z * VERTICAL_SCALE) * square.scale};
 }
 
 Picture LanternLight(int half) {
-    constexpr float CORE = 13, REACH = 46;
+    constexpr float CORE_RADIUS = 13, GLOW_RADIUS = 46;
     Picture lights(square.width, square.height);
     ForEachLantern(half / 2, [&](int i, Vec3, Vec3, Vec3 lantern) {
         if (i / (LANTERNS_PER_STRING / 2) != half % 2) return;
         const Vec2 middle = Project(lantern);
-        Picture one(static_cast<int>(2 * REACH), static_cast<int>(2 * REACH));
+        Picture one(static_cast<int>(2 * GLOW_RADIUS), static_cast<int>(2 * GLOW_RADIUS));
         for (int y = 0; y < one.Height(); ++y) {
             for (int x = 0; x < one.Width(); ++x) {
                 const float far =
-                    std::hypot(static_cast<float>(x) + 0.5f - REACH, static_cast<float>(y) + 0.5f - REACH);
-                const float glow = std::max(0.0f, 1 - far / REACH), core = std::clamp(CORE - far, 0.0f, 1.0f);
-                const Pixel paper = Colour(lanterns[i % 3]) * (far / CORE) + Colour(0xFFFBEA) * (1 - far / CORE);
+                    std::hypot(static_cast<float>(x) + 0.5f - GLOW_RADIUS, static_cast<float>(y) + 0.5f - GLOW_RADIUS);
+                const float glow = std::max(0.0f, 1 - far / GLOW_RADIUS),
+                            core = std::clamp(CORE_RADIUS - far, 0.0f, 1.0f);
+                const Pixel paper =
+                    Colour(lanterns[i % 3]) * (far / CORE_RADIUS) + Colour(0xFFFBEA) * (1 - far / CORE_RADIUS);
                 one.At(x, y) = Colour(0xFFC46A) * (0.75f * glow * glow * (1 - core)) + paper * core;
             }
         }
-        lights.Draw(one, static_cast<int>(middle.x - REACH), static_cast<int>(middle.y - REACH));
+        lights.Draw(one, static_cast<int>(middle.x - GLOW_RADIUS), static_cast<int>(middle.y - GLOW_RADIUS));
     });
     return lights;
 }
@@ -167,9 +169,9 @@ void PlotGround(Model& m) {
 }
 void PlotEdge(Model& m) {
     for (const float side : {-1.0f, 1.0f}) {
-        constexpr float OUT = PLOT_SIDE / 2 - 0.65f;
-        m.Box(Centred(PLOT_SIDE, 1.3f, 0.9f, centre + Vec3{0, side * OUT, 0}), white, 0.12f);
-        m.Box(Centred(1.3f, PLOT_SIDE, 0.9f, centre + Vec3{side * OUT, 0, 0}), white, 0.12f);
+        constexpr float EDGE_DISTANCE = PLOT_SIDE / 2 - 0.65f;
+        m.Box(Centred(PLOT_SIDE, 1.3f, 0.9f, centre + Vec3{0, side * EDGE_DISTANCE, 0}), white, 0.12f);
+        m.Box(Centred(1.3f, PLOT_SIDE, 0.9f, centre + Vec3{side * EDGE_DISTANCE, 0, 0}), white, 0.12f);
     }
 }
 

@@ -10,14 +10,14 @@ constexpr double half = 0.5;
 
 // A board is 640 wide; the mat extends beyond it on all sides.
 Picture Mat() {
-    constexpr double WIDTH = 360, HEIGHT = 190, MAT_WIDTH = 340, MAT_HEIGHT = 170, THICK = 6;
+    constexpr double WIDTH = 360, HEIGHT = 190, MAT_WIDTH = 340, MAT_HEIGHT = 170, MAT_THICKNESS = 6;
     Canvas canvas(WIDTH, HEIGHT);
     const auto diamond = [](Canvas& sheet, double size, double down) -> Canvas& {
         const double x = WIDTH / 2, y = 88 + down, wide = MAT_WIDTH / 2 * size, high = MAT_HEIGHT / 2 * size;
         return sheet.Line({{x - wide, y}, {x, y - high}, {x + wide, y}, {x, y + high}}, true);
     };
-    canvas.Shadow(5, 5, 0x000000, 0.4, [&](Canvas& sheet) { diamond(sheet, 0.99, THICK).Fill(0x000000); });
-    for (double down = THICK; down > 0; down -= 0.5) {
+    canvas.Shadow(5, 5, 0x000000, 0.4, [&](Canvas& sheet) { diamond(sheet, 0.99, MAT_THICKNESS).Fill(0x000000); });
+    for (double down = MAT_THICKNESS; down > 0; down -= 0.5) {
         diamond(canvas, 0.985, down).Fill(0x8C8C8C);
         diamond(canvas, 0.985, down).Stroke(4, 0x8C8C8C);
     }
@@ -28,15 +28,16 @@ Picture Mat() {
 }
 
 Picture Road(double wide, double high) {
-    constexpr double SIDE = 41, FRONT = 29, MARGIN = 3;  // half the width, because the ground is seen at an angle
-    Canvas canvas((wide + SIDE + MARGIN) * 2 * half, (high + FRONT + MARGIN) * 2 * half);
+    constexpr double SIDE_HALF_WIDTH = 41, FRONT_HALF_WIDTH = 29,
+                     MARGIN = 3;  // half the width, because the ground is seen at an angle
+    Canvas canvas((wide + SIDE_HALF_WIDTH + MARGIN) * 2 * half, (high + FRONT_HALF_WIDTH + MARGIN) * 2 * half);
     const auto oval = [&](double out) -> Canvas& {
         std::vector<std::pair<double, double>> points;
         constexpr int CORNERS = 180;
         for (int i = 0; i < CORNERS; ++i) {
             const double angle = 2 * M_PI * i / CORNERS;
-            points.emplace_back(canvas.Width() / 2 + std::cos(angle) * (wide + SIDE * out) * half,
-                                canvas.Height() / 2 + std::sin(angle) * (high + FRONT * out) * half);
+            points.emplace_back(canvas.Width() / 2 + std::cos(angle) * (wide + SIDE_HALF_WIDTH * out) * half,
+                                canvas.Height() / 2 + std::sin(angle) * (high + FRONT_HALF_WIDTH * out) * half);
         }
         return canvas.Line(points, true);
     };

@@ -32,34 +32,34 @@ void Window(Model& m, float x, float z) {
 
 // Rows of rounded tiles, each overlapping the one below.
 void Tiles(Model& m) {
-    constexpr float ROW = 0.82f, WIDE = 1.32f;
+    constexpr float ROW_HEIGHT = 0.82f, TILE_WIDTH = 1.32f;
     constexpr Paint shades[] = {{0x4A90D9}, {0x5A9CE2}, {0x3F82CB}};
     for (int row = 3; row >= 0; --row) {
-        const float z = EAVES + 0.25f + ROW * static_cast<float>(row), reach = 16.6f - 1.05f * (z - EAVES);
-        const int count = static_cast<int>(reach / WIDE) * 2 + row % 2;
+        const float z = EAVES + 0.25f + ROW_HEIGHT * static_cast<float>(row), reach = 16.6f - 1.05f * (z - EAVES);
+        const int count = static_cast<int>(reach / TILE_WIDTH) * 2 + row % 2;
         const Wall layer{{-1, -2.1f - 0.06f * static_cast<float>(4 - row), 0},
                          {1, -2.1f - 0.06f * static_cast<float>(4 - row), 0},
                          1};
         for (int i = 0; i < count; ++i) {
-            const float x = (static_cast<float>(i) - static_cast<float>(count - 1) / 2) * WIDE;
+            const float x = (static_cast<float>(i) - static_cast<float>(count - 1) / 2) * TILE_WIDTH;
             const Paint shade = shades[(i * 5 + row * 3) % 7 % 3];
-            m.Plate(layer, RoundedRectangle(WIDE - 0.06f, 1.6f, 0.6f, {x, z}), 0.25f, 0.08f, shade, ridge);
+            m.Plate(layer, RoundedRectangle(TILE_WIDTH - 0.06f, 1.6f, 0.6f, {x, z}), 0.25f, 0.08f, shade, ridge);
         }
     }
 }
 
 void Roof(Model& m) {
-    constexpr float TOP = 20.1f;
+    constexpr float RIDGE_HEIGHT = 20.1f;
     const Wall near{{-1, -0.6f, 0}, {1, -0.6f, 0}, 1};
     m.Box({-10.8f, -0.1f, 18.5f, 3, 1.6f, 3.4f}, InCourses(brick, 0.6f), 0.1f);
     m.Box({-11.2f, -0.4f, 21.7f, 3.8f, 2.2f, 0.75f}, trim, 0.12f);
-    m.Plate(near, {{-17.2f, EAVES - 0.6f}, {17.2f, EAVES - 0.6f}, {13.6f, TOP}, {-13.6f, TOP}}, 1.4f, 0.1f, roof,
-            ridge);
+    m.Plate(near, {{-17.2f, EAVES - 0.6f}, {17.2f, EAVES - 0.6f}, {13.6f, RIDGE_HEIGHT}, {-13.6f, RIDGE_HEIGHT}}, 1.4f,
+            0.1f, roof, ridge);
     Tiles(m);
     for (const float side : {-1.0f, 1.0f})
-        m.Beam({side * 17.1f, -2.3f, EAVES - 0.5f}, {side * 13.5f, -2.3f, TOP + 0.2f}, 0.42f, ridge, 12);
-    m.Beam({-13.6f, -2.3f, TOP + 0.2f}, {13.6f, -2.3f, TOP + 0.2f}, 0.5f, ridge, 12);
-    for (const float side : {-13.6f, 13.6f}) m.Ball({side, -2.3f, TOP + 0.25f}, 0.62f, gold);
+        m.Beam({side * 17.1f, -2.3f, EAVES - 0.5f}, {side * 13.5f, -2.3f, RIDGE_HEIGHT + 0.2f}, 0.42f, ridge, 12);
+    m.Beam({-13.6f, -2.3f, RIDGE_HEIGHT + 0.2f}, {13.6f, -2.3f, RIDGE_HEIGHT + 0.2f}, 0.5f, ridge, 12);
+    for (const float side : {-13.6f, 13.6f}) m.Ball({side, -2.3f, RIDGE_HEIGHT + 0.25f}, 0.62f, gold);
     m.Box({-17.5f, -2.9f, EAVES - 1.0f, 35, 2.6f, 0.62f}, trim, 0.2f);
 }
 

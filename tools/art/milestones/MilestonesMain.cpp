@@ -62,11 +62,13 @@ Picture WithGlow(const Picture& lamp, float reach) {
 
 void AddLamps(Atlas& atlas) {
     constexpr int SIZE = 80;  // the lamp itself is 44 wide, the star 60
-    constexpr float LAMP = 5.0f, STAR = 6.1f, REACH = 14;
-    atlas.Add("icon_ingameArcPross_on_color_1", WithGlow(RenderPicture(Bulb<0xFFC838, true>, LAMP, SIZE, SIZE), REACH));
-    atlas.Add("icon_ingameArcPross_off_color_2", RenderPicture(Bulb<0x5A6C92, false>, LAMP, SIZE, SIZE));
-    atlas.Add("icon_ingameArcPross_finish_on", WithGlow(RenderPicture(StarLamp<true>, STAR, SIZE, SIZE), REACH));
-    atlas.Add("icon_ingameArcPross_finish_off_color_2", RenderPicture(StarLamp<false>, STAR, SIZE, SIZE));
+    constexpr float LAMP_SCALE = 5.0f, STAR_SCALE = 6.1f, GLOW_RADIUS = 14;
+    atlas.Add("icon_ingameArcPross_on_color_1",
+              WithGlow(RenderPicture(Bulb<0xFFC838, true>, LAMP_SCALE, SIZE, SIZE), GLOW_RADIUS));
+    atlas.Add("icon_ingameArcPross_off_color_2", RenderPicture(Bulb<0x5A6C92, false>, LAMP_SCALE, SIZE, SIZE));
+    atlas.Add("icon_ingameArcPross_finish_on",
+              WithGlow(RenderPicture(StarLamp<true>, STAR_SCALE, SIZE, SIZE), GLOW_RADIUS));
+    atlas.Add("icon_ingameArcPross_finish_off_color_2", RenderPicture(StarLamp<false>, STAR_SCALE, SIZE, SIZE));
 }
 
 // --- the golden ticket

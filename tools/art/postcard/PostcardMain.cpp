@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr double TURN = 2 * std::numbers::pi;
+constexpr double TWO_PI = 2 * std::numbers::pi;
 
 float RandomAt(int x, int y) {
     unsigned n = unsigned(x) * 374761393u + unsigned(y) * 668265263u;
@@ -133,7 +133,7 @@ Picture DrawPostmark() {
         if (std::abs(from - 90) < 3.2f || std::abs(from - 70) < 1.8f) return true;
         if (from < 96 || x > wide - 4) return false;
         for (int i = 0; i < 4; i++) {
-            const float wave = middle + (i - 1.5f) * 34 + 9 * std::sin(x * float(TURN) / 84);
+            const float wave = middle + (i - 1.5f) * 34 + 9 * std::sin(x * float(TWO_PI) / 84);
             if (std::abs(y - wave) < 3.2f) return true;
         }
         return false;

@@ -89,11 +89,11 @@ void Snow(Model& m, const Block& block) {
     const float top = block.Top();
     const float right = block.x + block.width, back = block.y + block.depth;
     // Heaps of snow along the two back edges, highest in the corner.
-    constexpr float SIZES[] = {1.5f, 1.25f, 1.4f, 1.05f, 1.2f, 0.85f};
+    constexpr float HEAP_RADII[] = {1.5f, 1.25f, 1.4f, 1.05f, 1.2f, 0.85f};
     for (int i = 0; i < 6; i++) {
         const float along = 0.9f + 1.4f * static_cast<float>(i);
-        m.Ball({right - along, back - 0.9f, top}, SIZES[i], snow, 0.55f);
-        m.Ball({right - 0.9f, back - along, top}, SIZES[5 - i] * 0.5f + SIZES[i] * 0.5f, snow, 0.55f);
+        m.Ball({right - along, back - 0.9f, top}, HEAP_RADII[i], snow, 0.55f);
+        m.Ball({right - 0.9f, back - along, top}, HEAP_RADII[5 - i] * 0.5f + HEAP_RADII[i] * 0.5f, snow, 0.55f);
     }
 }
 

@@ -29,7 +29,7 @@ namespace {
 
 constexpr float SECONDS_TO_OPEN = 0.4f, SECONDS_TO_CLOSE = 0.3f;
 constexpr float CHECK_MARK_SECONDS = 3;  // how long the check mark is shown
-constexpr Colour CONFIRMED{0.27f, 0.72f, 0.38f, 1};
+constexpr Colour CONFIRMED_COLOUR{0.27f, 0.72f, 0.38f, 1};
 
 }  // namespace
 
@@ -266,7 +266,7 @@ void ClipCover::UpdateControls() {
                                  : Format::Text(Texts::Get("clip_reward_in"), static_cast<int>(std::ceil(left))));
     if (!isFinished || m_phase != Phase::Finished) return;
     spr_sign->SetSpriteName("sign_check_white");
-    spr_close->SetColour(CONFIRMED);
+    spr_close->SetColour(CONFIRMED_COLOUR);
     const float blink = Maths::Clamp01(f_phaseSeconds / SECONDS_TO_BLINK) * BLINKS;
     spr_ring->SetAlpha(0.5f + 0.5f * std::cos(blink * 2 * Maths::PI));
     const float way = Maths::Clamp01(f_phaseSeconds / SECONDS_TO_SPRING) - 1;

@@ -9,7 +9,7 @@
 namespace {
 
 // Tolerance, because the times of a manual clock are sums of frame times.
-constexpr double SLACK = 1e-6;
+constexpr double TOLERANCE_SECONDS = 1e-6;
 
 double SteadyNow() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -75,8 +75,8 @@ void ClipThread::Stop() {
 std::vector<ClipThread::Item>::iterator ClipThread::FindNext() {
     const auto earliest = std::ranges::min_element(
         l_items, {}, [this](const Item& item) { return b_runsOwedNow && item.b_isOwed ? -1 : item.d_due; });
-    const bool isDue =
-        earliest != l_items.end() && ((b_runsOwedNow && earliest->b_isOwed) || earliest->d_due <= Now() + SLACK);
+    const bool isDue = earliest != l_items.end() &&
+                       ((b_runsOwedNow && earliest->b_isOwed) || earliest->d_due <= Now() + TOLERANCE_SECONDS);
     return isDue ? earliest : l_items.end();
 }
 

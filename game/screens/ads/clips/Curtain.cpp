@@ -38,7 +38,7 @@ void Curtain::OnFill(Geometry& geometry) {
 }
 
 void Curtain::AddHalf(Geometry& geometry, float side, Vec2 halfWindow) const {
-    constexpr float SHADOW = 26;
+    constexpr float SHADOW_WIDTH = 26;
     const Geometry::Uvs uvs{Vec2{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}};
     const auto add = [&](float from, float to, float low, float high, float lowWidth, float highWidth, Colour a,
                          Colour b) {
@@ -59,7 +59,7 @@ void Curtain::AddHalf(Geometry& geometry, float side, Vec2 halfWindow) const {
             add(from, to, low, high, lowWidth, highWidth, Shade(from, f_open), Shade(to, f_open));
         }
         if (f_open <= 0) continue;
-        const float reach = 1 + SHADOW / std::max(lowWidth, 1.0f);
+        const float reach = 1 + SHADOW_WIDTH / std::max(lowWidth, 1.0f);
         add(1, reach, low, high, lowWidth, highWidth, {0, 0, 0, 0.3f}, {0, 0, 0, 0});
     }
 }

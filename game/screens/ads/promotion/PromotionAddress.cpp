@@ -12,14 +12,14 @@
 
 namespace {
 
-constexpr std::string_view SECURE = "https://", INVENTED = "https://veldaria.invalid/", LINK = "?link=";
+constexpr std::string_view HTTPS_PREFIX = "https://", INVENTED = "https://veldaria.invalid/", LINK = "?link=";
 
 bool IsOpenable(const std::string& address) {
     const auto isPlain = [](unsigned char c) {
         return c > ' ' && c < 0x7F &&
                std::string_view("\"'<>\\^`{|}").find(static_cast<char>(c)) == std::string_view::npos;
     };
-    return address.starts_with(SECURE) && std::ranges::all_of(address, isPlain);
+    return address.starts_with(HTTPS_PREFIX) && std::ranges::all_of(address, isPlain);
 }
 
 }  // namespace

@@ -21,10 +21,10 @@ void SignInItem::Bind(Binder& binder) {
 void SignInItem::Init(int day) { lbl_day->SetText(Format::Text(Texts::Get("daily_day"), day)); }
 
 void SignInItem::ShowSignedState() {
-    constexpr float FAINT = 0.45f;
+    constexpr float FAINT_ALPHA = 0.45f;
     notSigned->SetActive(false);
     signedMask->SetActive(true);
-    spr_picture->SetAlpha(FAINT);
+    spr_picture->SetAlpha(FAINT_ALPHA);
 }
 
 void SignInItem::BackSignedState() {

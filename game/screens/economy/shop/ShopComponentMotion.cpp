@@ -77,7 +77,7 @@ void ShopComponent::RefreshShopComponent() {
 
 void ShopComponent::PopInCards() {
     constexpr double CARD_INTERVAL = 0.03, SECONDS = 0.18;
-    constexpr float SMALL = 0.6f;
+    constexpr float START_SCALE = 0.6f;
     static const Curve OVERSHOOT({{0, 0, 0, 3}, {0.7f, 1.15f, 0, 0}, {1, 1, 0, 0}});
     int place = 0;
     for (const auto& grid : {grid_daily, grid_Item}) {
@@ -86,7 +86,7 @@ void ShopComponent::PopInCards() {
             SetScale(ref, 0, 0);
             Sequence()
                 .AppendInterval(CARD_INTERVAL * ++place)
-                .Append(Tween::Float(SMALL, 1, SECONDS, [ref](float scale) { SetScale(ref, scale, scale); })
+                .Append(Tween::Float(START_SCALE, 1, SECONDS, [ref](float scale) { SetScale(ref, scale, scale); })
                             .SetEase(OVERSHOOT))
                 .AppendCallback([ref] { SetScale(ref, 1, 1); });
         }

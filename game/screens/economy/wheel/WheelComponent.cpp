@@ -163,8 +163,8 @@ void WheelComponent::ShowStorePanel(Action yes, Action store) {
     btn_yes->SetCallback(yes);
     btn_store->SetCallback(Once(std::move(store)));
     OpenPanel(true, false, true, std::move(yes));
-    constexpr float LEFT = -115;
-    go_store->SetLocalPosition({LEFT, go_store->LocalPosition().y, 0});
+    constexpr float STORE_X = -115;
+    go_store->SetLocalPosition({STORE_X, go_store->LocalPosition().y, 0});
 }
 
 void WheelComponent::ShowStageStorePanel(Action store) {

@@ -104,7 +104,8 @@ void WheelController::UpdateWheelTransformsAndBase() {
 
 void WheelController::UpdateRewards() {
     constexpr float MIN_CHANCE = 0.005f;
-    constexpr int BASE = 30, ICON = 101, CHOSEN = 50;  // the won prize is drawn above the colour that fills the disc
+    constexpr int BASE_DEPTH = 30, ICON_DEPTH = 101,
+                  CHOSEN_EXTRA_DEPTH = 50;  // the won prize is drawn above the colour that fills the disc
     for (size_t i = 0; i < l_rewards.size(); ++i) {
         const WheelReward& slot = *l_rewards[i];
         const bool isShown = i < param.l_rewardChances.size() && param.l_rewardChances[i] > MIN_CHANCE;
@@ -113,11 +114,11 @@ void WheelController::UpdateRewards() {
         slot.spr->SetColour(col_default_reward);
         GameUtils::SetWidgetByUFOReward(*slot.spr, slot.lbl, param.l_rewards[i], slot.lbl_alwaysShown,
                                         ThemeController::GetTheme());
-        const int order = ICON + (static_cast<int>(i) == param.i_chosenIndex ? CHOSEN : 0);
+        const int order = ICON_DEPTH + (static_cast<int>(i) == param.i_chosenIndex ? CHOSEN_EXTRA_DEPTH : 0);
         slot.spr->SetDepth(order);
         slot.lbl->SetDepth(order + 1);
         slot.lbl_alwaysShown->SetDepth(order + 1);
-        slot.tex_base->SetDepth(BASE + static_cast<int>(i));
+        slot.tex_base->SetDepth(BASE_DEPTH + static_cast<int>(i));
     }
 }
 

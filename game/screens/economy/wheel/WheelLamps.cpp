@@ -50,8 +50,8 @@ void WheelLamps::OnDisable() { AudioController::RemoveAudioSource(*sfx, AudioTyp
 
 // The pointer releases a peg slightly after the top.
 int WheelLamps::PassedPegs() const {
-    constexpr float BEYOND = 3;
-    return static_cast<int>(std::floor((wheel->board->f_angle + BEYOND) / DEGREES_PER_LAMP));
+    constexpr float PEG_RELEASE_DEGREES = 3;
+    return static_cast<int>(std::floor((wheel->board->f_angle + PEG_RELEASE_DEGREES) / DEGREES_PER_LAMP));
 }
 
 void WheelLamps::PassPegs(float frameTime) {
@@ -78,19 +78,20 @@ void WheelLamps::Tick() {
 // --- light
 
 float WheelLamps::CelebrationBrightness() const {
-    constexpr float BEGINS = 0.55f, FLASH = 0.18f;
-    const float flashes = (f_sinceLanding - BEGINS) / FLASH;
+    constexpr float FLASH_DELAY_SECONDS = 0.55f, FLASH_SECONDS = 0.18f;
+    const float flashes = (f_sinceLanding - FLASH_DELAY_SECONDS) / FLASH_SECONDS;
     return flashes < 0 ? 0 : flashes < 3 ? Wave(flashes) : 0.8f;
 }
 
 float WheelLamps::Brightness(size_t index) const {
-    constexpr float BREATH = 1.2f, DIM = 0.2f, MIN_RING_SPEED = 500, MAX_RING_SPEED = 900;
+    constexpr float BREATH_SECONDS = 1.2f, MIN_BRIGHTNESS = 0.2f, MIN_RING_SPEED = 500, MAX_RING_SPEED = 900;
     const WheelBoardController& board = *wheel->board;
     if (board.b_finished) return std::max(l_lamps[index].f_flash, CelebrationBrightness());
-    if (board.f_velocity == 0) return DIM + 0.8f * Wave(f_time / BREATH + 0.5f * static_cast<float>(index % 2));
+    if (board.f_velocity == 0)
+        return MIN_BRIGHTNESS + 0.8f * Wave(f_time / BREATH_SECONDS + 0.5f * static_cast<float>(index % 2));
     const float ring =
         Maths::Clamp01((std::abs(board.f_velocity) - MIN_RING_SPEED) / (MAX_RING_SPEED - MIN_RING_SPEED));
-    return std::max({DIM, ring, l_lamps[index].f_flash});
+    return std::max({MIN_BRIGHTNESS, ring, l_lamps[index].f_flash});
 }
 
 void WheelLamps::OnFrame() {

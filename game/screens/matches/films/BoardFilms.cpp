@@ -14,7 +14,7 @@ FilmTown UsualTown() {
 
 // Reverses the opponents' swipes for three seconds.
 void Quiller(Film& film) {
-    constexpr double TURNS = 2.3, FIRST_SWIPE_TIME = 3.7, SECOND_SWIPE_TIME = 5.3;
+    constexpr double REVERSAL_TIME = 2.3, FIRST_SWIPE_TIME = 3.7, SECOND_SWIPE_TIME = 5.3;
     static const FilmTown own = UsualTown().Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL);
     static const FilmTown other = FilmTown(". . 2 4 / . 3 . 5 / . . 1 1 / . 2 . 3")
                                       .Swipe(FIRST_SWIPE_TIME, MoveDirection::LEFT)
@@ -26,10 +26,10 @@ void Quiller(Film& film) {
 
     // The arrows around the opponent's board turn in place.
     film.Within(SkillFilmScene::OTHER_POSE, [&] {
-        const float spell = film.Progress(TURNS - 0.2, TURNS);
+        const float spell = film.Progress(REVERSAL_TIME - 0.2, REVERSAL_TIME);
         constexpr Vec2 SIDES[] = {{4.5f, 1.5f}, {1.5f, 4.5f}, {-1.5f, 1.5f}, {1.5f, -1.5f}};
         for (int i = 0; i < 4; ++i) {
-            const auto begins = TURNS + 0.12 * i;
+            const auto begins = REVERSAL_TIME + 0.12 * i;
             const float turned = Motion::Pop(film.Progress(begins, begins + 0.5));
             film.Within({.at = FilmTown::CellPosition(SIDES[i]), .stretch = {1, 0.6f}}, [&] {
                 film.Show("arrowhead", {.scale = 3.4f,
@@ -37,11 +37,11 @@ void Quiller(Film& film) {
                                         .tint = Maths::Lerp(Colour{}, VIOLET, spell)});
             });
         }
-        const float shown = Motion::Pop(film.Progress(TURNS, TURNS + 0.4));
+        const float shown = Motion::Pop(film.Progress(REVERSAL_TIME, REVERSAL_TIME + 0.4));
         if (shown > 0) film.Show("mirror", {.at = {0, 250}, .scale = 3.0f * shown});
     });
     table.Fly("fx_star", SkillFilmScene::OwnCellPosition(SkillFilmScene::MERGED_CELL), SkillFilmScene::OTHER_POSE.at,
-              SkillFilmScene::USED_UP_TIME, TURNS, 0.6f, VIOLET);
+              SkillFilmScene::USED_UP_TIME, REVERSAL_TIME, 0.6f, VIOLET);
     table.Swipe(SkillFilmScene::OTHER_POSE, {1, 0}, FIRST_SWIPE_TIME);
     table.Swipe(SkillFilmScene::OTHER_POSE, {0, 1}, SECOND_SWIPE_TIME);
     table.ShowOpening();
@@ -50,9 +50,9 @@ REGISTER_FILM(skill_c2, Quiller);
 
 // The opponent's level 7 is used up. Ysolde's stays, and her board grows to 25 cells.
 void Ysolde(Film& film) {
-    constexpr double GROWS = 2.7, SECOND_SWIPE_TIME = 5.2;
+    constexpr double GROWTH_TIME = 2.7, SECOND_SWIPE_TIME = 5.2;
     static const FilmTown own = UsualTown()
-                                    .Enlarge(GROWS)
+                                    .Enlarge(GROWTH_TIME)
                                     .Swipe(SECOND_SWIPE_TIME, MoveDirection::UP)
                                     .Put(SECOND_SWIPE_TIME + FilmTown::SLIDE_SECONDS, {1, 0}, 2);
     static const FilmTown other = FilmTown("2 1 . 4 / 3 . . 1 / 6 . . 6 / 1 . 3 2")
@@ -62,7 +62,7 @@ void Ysolde(Film& film) {
     SkillFilmScene table(film);
     other.Show(film, table.m_otherTheme, SkillFilmScene::OTHER_SEAT, SkillFilmScene::OTHER_POSE);
     // The larger board is scaled down to fit on the same mat.
-    const float grown = Motion::SmoothStep(film.Progress(GROWS - 0.1, GROWS + 0.4));
+    const float grown = Motion::SmoothStep(film.Progress(GROWTH_TIME - 0.1, GROWTH_TIME + 0.4));
     const float scale = SkillFilmScene::OWN_POSE.scale * (1 - 0.2f * grown);
     const Pose board{.at = SkillFilmScene::OWN_POSE.at - Vec2{0, 40 * scale * grown}, .scale = scale};
     own.Show(film, table.m_ownTheme, SkillFilmScene::OWN_SEAT, board);
@@ -81,13 +81,13 @@ REGISTER_FILM(skill_c7, Ysolde);
 
 // Both towns rise, cross, and land in each other's place.
 void Lunard(Film& film) {
-    constexpr double RISE = 2.4, CROSS = 3.0, LAND = 4.8;
+    constexpr double RISE_TIME = 2.4, CROSSING_TIME = 3.0, LANDING_TIME = 4.8;
     static const FilmTown own = UsualTown().Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL);
     static const FilmTown other("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2");
     SkillFilmScene table(film);
-    const float high =
-        std::min(Motion::SmoothStep(film.Progress(RISE, CROSS)), 1 - Motion::Bounce(film.Progress(LAND, LAND + 0.7)));
-    const float way = Motion::SmoothStep(film.Progress(CROSS, LAND));
+    const float high = std::min(Motion::SmoothStep(film.Progress(RISE_TIME, CROSSING_TIME)),
+                                1 - Motion::Bounce(film.Progress(LANDING_TIME, LANDING_TIME + 0.7)));
+    const float way = Motion::SmoothStep(film.Progress(CROSSING_TIME, LANDING_TIME));
     const auto pose = [&](const Pose& from, const Pose& to, float side) {
         const Vec2 across = (to.at - from.at) * way;
         return Pose{.at = from.at + across + Vec2{side * 80 * Motion::Arc(way), 46 * high},
@@ -107,8 +107,8 @@ void Lunard(Film& film) {
     if (way >= 0.5f) showMine();
     other.Show(film, table.m_otherTheme, SkillFilmScene::OTHER_SEAT, his);
     if (way < 0.5f) showMine();
-    table.Burst(SkillFilmScene::OWN_POSE.at, LAND + 0.25, VIOLET, 2.2f);
-    table.Burst(SkillFilmScene::OTHER_POSE.at, LAND + 0.25, VIOLET, 1.4f);
+    table.Burst(SkillFilmScene::OWN_POSE.at, LANDING_TIME + 0.25, VIOLET, 2.2f);
+    table.Burst(SkillFilmScene::OTHER_POSE.at, LANDING_TIME + 0.25, VIOLET, 1.4f);
     table.ShowOpening();
 }
 REGISTER_FILM(skill_c8, Lunard);

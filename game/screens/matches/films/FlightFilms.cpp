@@ -6,33 +6,34 @@ namespace {
 
 // A rocket circles the table. It does no damage.
 void Tolvaro(Film& film) {
-    constexpr double STARTS = 2.1, ENDS = 6.8;
-    constexpr Vec2 PAD{236, 118}, RING_CENTRE{30, 6}, RING_RADII{262, 176};
+    constexpr double LAUNCH_TIME = 2.1, RETURN_TIME = 6.8;
+    constexpr Vec2 LAUNCH_PAD_POSITION{236, 118}, RING_CENTRE{30, 6}, RING_RADII{262, 176};
     static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
                                     .Swipe(SkillFilmScene::SWIPE_TIME, MoveDirection::RIGHT)
                                     .Put(SkillFilmScene::MERGE_TIME, {1, 1}, 1)
                                     .Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL);
     static const FilmTown other("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2");
     SkillFilmScene table(film);
-    const bool isFlying = film.Second() > STARTS && film.Second() < ENDS;
+    const bool isFlying = film.Second() > LAUNCH_TIME && film.Second() < RETURN_TIME;
     film.Within(SkillFilmScene::OWN_POSE, [&] {
-        film.Show("launch_pad", {.at = PAD + Vec2{0, 72}});
-        if (!isFlying) film.Show("rocket_01", {.at = PAD + Vec2{0, 44}, .scale = 0.62f});
+        film.Show("launch_pad", {.at = LAUNCH_PAD_POSITION + Vec2{0, 72}});
+        if (!isFlying) film.Show("rocket_01", {.at = LAUNCH_PAD_POSITION + Vec2{0, 44}, .scale = 0.62f});
     });
     table.Show(own, other);
     if (isFlying) {
         // From the launch pad onto the ring, twice around, and back.
         const auto place = [&](double second) {
-            const float way = Maths::Clamp01(static_cast<float>((second - STARTS) / (ENDS - STARTS)));
+            const float way = Maths::Clamp01(static_cast<float>((second - LAUNCH_TIME) / (RETURN_TIME - LAUNCH_TIME)));
             const float turn = -0.45f + 4 * Maths::PI * Motion::SmoothStep(way);
             const Vec2 ring = RING_CENTRE + Vec2{std::cos(turn) * RING_RADII.x, std::sin(turn) * RING_RADII.y};
-            const Vec2 pad = SkillFilmScene::OWN_POSE.at + (PAD + Vec2{0, 50}) * SkillFilmScene::OWN_POSE.scale;
+            const Vec2 pad =
+                SkillFilmScene::OWN_POSE.at + (LAUNCH_PAD_POSITION + Vec2{0, 50}) * SkillFilmScene::OWN_POSE.scale;
             const float out = Motion::Plateau(way, 0.12f);
             return pad + (ring - pad) * out;
         };
         for (int i = 14; i >= 1; --i) {
             const double second = film.Second() - 0.035 * i;
-            if (second < STARTS) continue;
+            if (second < LAUNCH_TIME) continue;
             const auto age = static_cast<float>(i) / 14;
             film.Show("fx_puff", {.at = place(second), .scale = 0.16f + 0.3f * age, .alpha = 0.7f * (1 - age)});
         }

@@ -53,8 +53,8 @@ void SkillFilmScene::Show(const FilmTown& own, const FilmTown& other) {
 void SkillFilmScene::ShowOpening() {
     Burst(OwnCellPosition(MERGED_CELL) + Vec2{0, 26}, MERGE_TIME, Colour::Hex(0xFFD24A), 0.9f);
     Swipe(OWN_POSE, {1, 0}, SWIPE_TIME);
-    constexpr double FADES = 0.25;
-    Fade(std::max(1 - m_film.Progress(0, FADES), m_film.Progress(SECONDS - FADES, SECONDS)));
+    constexpr double FADE_SECONDS = 0.25;
+    Fade(std::max(1 - m_film.Progress(0, FADE_SECONDS), m_film.Progress(SECONDS - FADE_SECONDS, SECONDS)));
 }
 
 void SkillFilmScene::Fade(float darkness) {
@@ -105,10 +105,10 @@ void SkillFilmScene::Burst(Vec2 at, double second, const Colour& tint, float siz
 
 void SkillFilmScene::Fly(std::string_view picture, Vec2 from, Vec2 to, double starts, double lands, float size,
                          const Colour& tint) {
-    constexpr float HIGH = 105;
+    constexpr float ARC_HEIGHT = 105;
     const double now = m_film.Second();
     if (now <= starts || now >= lands + 0.4) return;
-    const auto place = [&](float way) { return from + (to - from) * way + Vec2{0, HIGH * Motion::Arc(way)}; };
+    const auto place = [&](float way) { return from + (to - from) * way + Vec2{0, ARC_HEIGHT * Motion::Arc(way)}; };
     const float way = m_film.Progress(starts, lands);
     for (int i = 9; i >= 1; --i) {
         const float at = way - 0.035f * static_cast<float>(i) - 0.4f * m_film.Progress(lands, lands + 0.4);

@@ -34,9 +34,10 @@ void KeshStageMapComponent::CopyPoints() {
 
 // Twelve pieces of scenery lie before the first point; then follow twenty per period, ten per row of stages.
 void KeshStageMapComponent::CopyScenery() {
-    constexpr int BEFORE = 7, POINTS = 16, HALF = 6, IN_ROW = 10, PIECES_IN_PERIOD = 20, FIRST_ROW = 2;
-    const int beyond = static_cast<int>(trs_line.size()) - BEFORE;
-    const int rows = 2 * (beyond / POINTS) + (beyond % POINTS > HALF ? 1 : 0);
+    constexpr int POINTS_BEFORE = 7, PERIOD_POINTS = 16, HALF_PERIOD_POINTS = 6, IN_ROW = 10, PIECES_IN_PERIOD = 20,
+                  FIRST_ROW = 2;
+    const int beyond = static_cast<int>(trs_line.size()) - POINTS_BEFORE;
+    const int rows = 2 * (beyond / PERIOD_POINTS) + (beyond % PERIOD_POINTS > HALF_PERIOD_POINTS ? 1 : 0);
     const int count = FIRST_ROW + IN_ROW * (rows + 1);
     SceneObject& first = *parent_scenery->Child(0);
     for (int i = parent_scenery->ChildCount(); i < count; ++i) {
@@ -88,8 +89,9 @@ void KeshStageMapComponent::HidePieces() {
 
 // The screen covers -1 to 1. Objects outside are inactive.
 void KeshStageMapComponent::ShowPiecesInSight() {
-    constexpr float SIGHT = 1.2f;
-    const float low = lineParent->PointToLocal({0, -SIGHT}).y, high = lineParent->PointToLocal({0, SIGHT}).y;
+    constexpr float SIGHT_LIMIT = 1.2f;
+    const float low = lineParent->PointToLocal({0, -SIGHT_LIMIT}).y,
+                high = lineParent->PointToLocal({0, SIGHT_LIMIT}).y;
     const auto begin = l_pieces.begin();
     const auto first = static_cast<size_t>(std::ranges::upper_bound(l_pieces, low, {}, &Piece::height) - begin);
     const auto end = static_cast<size_t>(std::ranges::lower_bound(l_pieces, high, {}, &Piece::height) - begin);

@@ -82,7 +82,7 @@ void KeshStageMapComponent::After(float seconds, void (KeshStageMapComponent::*a
 
 void KeshStageMapComponent::PlayNewStages(int from, int to) {
     constexpr float WON_STAGE_DELAY = 1, FIRST_STONES_DELAY = 1.15f, STONES_INTERVAL = 0.15f, FIRST_STAGE_DELAY = 1.1f,
-                    PAUSE = 0.5f;  // seconds
+                    TIP_DELAY = 0.5f;  // seconds
     const int reached = ItemIndex2LineCount(from);
     for (int i = reached; i < ItemIndex2LineCount(to); ++i) {
         StageMotion::PlayLater(Growth(*trs_line[static_cast<size_t>(i)]),
@@ -95,8 +95,8 @@ void KeshStageMapComponent::PlayNewStages(int from, int to) {
         After(delay, &KeshStageMapComponent::UpdateItems);
         items[static_cast<size_t>(stage) - 1]->PlayUnlockAnim(delay);
     }
-    items[static_cast<size_t>(to) - 1]->PlayTipAnim(delay + PAUSE);
-    if (source == 2) After(delay + PAUSE, &KeshStageMapComponent::NextStage);
+    items[static_cast<size_t>(to) - 1]->PlayTipAnim(delay + TIP_DELAY);
+    if (source == 2) After(delay + TIP_DELAY, &KeshStageMapComponent::NextStage);
 }
 
 void KeshStageMapComponent::NextStage() {

@@ -26,7 +26,7 @@ void KeshStageMapCongratulation::OnCreate() {
 
 void KeshStageMapCongratulation::Init(const std::string& buildname, const std::string& iconpath,
                                       const std::string& tgt_country) {
-    constexpr int WIDEST = 144;
+    constexpr int MAX_WIDTH = 144;
     lbl_name->SetText(buildname);
     const auto building = Resources::Load<Sprite>(iconpath);
     usp_build->SetSprite(building.get());
@@ -35,7 +35,7 @@ void KeshStageMapCongratulation::Init(const std::string& buildname, const std::s
         usp_ground->SetSprite(ResourceController::Instance->GetTileSprite(tgt_country, 1));
     usp_ground->UseNaturalSize();
     const int width = usp_build->Width();
-    const float scale = width > WIDEST ? static_cast<float>(WIDEST) / static_cast<float>(width) : 1;
+    const float scale = width > MAX_WIDTH ? static_cast<float>(MAX_WIDTH) / static_cast<float>(width) : 1;
     for (const Ref<Sprite2DWidget>& part : {usp_build, usp_ground}) part->Object().SetLocalScale(scale);
     country = tgt_country;
 }

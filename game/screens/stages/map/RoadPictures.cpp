@@ -28,9 +28,9 @@ int PlaceInRow(int index) { return (index + 2 * PIECES_IN_ROW - FIRST_ROW_INDEX)
 
 const Sprite* FindPiece(float height, int place, int number) {
     constexpr int HOUSES = 6, OWN_PIECES = 2;
-    constexpr std::string_view KINDS = "hohthttoht";  // house, other piece specific to the country, tree
+    constexpr std::string_view PIECE_KINDS = "hohthttoht";  // house, other piece specific to the country, tree
     const std::string& code = StageLand::At(height).code;
-    switch (KINDS[static_cast<size_t>(place % PIECES_IN_ROW)]) {
+    switch (PIECE_KINDS[static_cast<size_t>(place % PIECES_IN_ROW)]) {
         case 'h': return Atlas::FindSprite(Format::Text("road/{0}_house_{1}", code, number % HOUSES + 1));
         case 'o': return Atlas::FindSprite(Format::Text("road/{0}_own_{1}", code, number / 2 % OWN_PIECES + 1));
         default: return Atlas::FindSprite(Format::Text("road/{0}_tree", code));
@@ -100,11 +100,11 @@ void RoadStones::OnEnable() {
 }
 
 void RoadStones::OnFill(Geometry& geometry) {
-    constexpr int STEPS = 5;
-    constexpr float SIZE = 0.42f, ASIDE = 3;
-    const Vec2 across = Vec2{-v2_way.y, v2_way.x} * (ASIDE / std::max(v2_way.Length(), 1.0f));
-    for (int i = 0; i < STEPS; ++i) {
-        const Vec2 at = v2_way * ((static_cast<float>(i) + 0.5f) / STEPS) + across * (i % 2 ? 1.0f : -1.0f);
+    constexpr int STONE_COUNT = 5;
+    constexpr float SIZE = 0.42f, SIDE_OFFSET = 3;
+    const Vec2 across = Vec2{-v2_way.y, v2_way.x} * (SIDE_OFFSET / std::max(v2_way.Length(), 1.0f));
+    for (int i = 0; i < STONE_COUNT; ++i) {
+        const Vec2 at = v2_way * ((static_cast<float>(i) + 0.5f) / STONE_COUNT) + across * (i % 2 ? 1.0f : -1.0f);
         AddStanding(geometry, m_stone, at, SIZE);
     }
 }

@@ -52,8 +52,9 @@ const std::vector<StageLand::Country>& StageLand::Countries() {
 const StageLand::Country& StageLand::At(float height) { return Countries()[IndexAt(height)]; }
 
 Colour StageLand::GroundAt(float height) {
-    constexpr float FOG = BeginOf(LevelModeProcess::LevelMaxCount) + ROW_HEIGHT / 2;
-    if (height > FOG) return Maths::Lerp(GroundAt(FOG), Colour{}, std::min((height - FOG) / GRADIENT_LENGTH, 1.0f));
+    constexpr float FOG_HEIGHT = BeginOf(LevelModeProcess::LevelMaxCount) + ROW_HEIGHT / 2;
+    if (height > FOG_HEIGHT)
+        return Maths::Lerp(GroundAt(FOG_HEIGHT), Colour{}, std::min((height - FOG_HEIGHT) / GRADIENT_LENGTH, 1.0f));
     const size_t above = IndexAt(height + GRADIENT_LENGTH / 2);
     const Country& country = Countries()[above];
     const float share = (height - country.begins) / GRADIENT_LENGTH + 0.5f;

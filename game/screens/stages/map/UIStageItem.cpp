@@ -100,18 +100,19 @@ void UIStageItem::SetTweenStageMapTime(bool isNextStage) {
 }
 
 void UIStageItem::Refuse() {
-    constexpr double SECONDS = 0.35;
-    constexpr float TILT = 12, TURNS = 2;
+    constexpr double SHAKE_SECONDS = 0.35;
+    constexpr float TILT_DEGREES = 12, SWING_COUNT = 2;
     AudioSet::playSFX("move_blocked");
     const auto tilt = [this](float part) {
-        Object().SetLocalEuler({0, 0, TILT * (1 - part) * std::sin(TURNS * 2 * std::numbers::pi_v<float> * part)});
+        Object().SetLocalEuler(
+            {0, 0, TILT_DEGREES * (1 - part) * std::sin(SWING_COUNT * 2 * std::numbers::pi_v<float> * part)});
     };
-    Sequence().SetTarget(this).Append(Tween::Float(0, 1, SECONDS, tilt));
+    Sequence().SetTarget(this).Append(Tween::Float(0, 1, SHAKE_SECONDS, tilt));
 }
 
 void UIStageItem::OnClick() {
-    constexpr double REST = 1, REST_WITH_NEWS = 3;  // seconds to wait, without and with newly won stages
+    constexpr double REST_SECONDS = 1, REST_WITH_NEWS = 3;  // seconds to wait, without and with newly won stages
     if (curIndex < myIndex) return Refuse();
-    if (Clock::GameTime() - stageTime < (nextStage ? REST_WITH_NEWS : REST)) return;
+    if (Clock::GameTime() - stageTime < (nextStage ? REST_WITH_NEWS : REST_SECONDS)) return;
     if (onClickStageItem) onClickStageItem(myIndex);
 }

@@ -163,11 +163,11 @@ void KeshAchimentBtn::MarkEnd(bool& isMarked, bool isAtEnd, const char* mark, co
 
 void KeshAchimentBtn::ShowBuilding(int level) {
     constexpr Vec2 SIZE{88, 84};
-    constexpr float GROUND = -20;
+    constexpr float GROUND_Y = -20;
     if (!mission2Building) return;
     const Sprite* building = ResourceController::Instance->GetBuildingSprite(ThemeController::s_theme, level);
     mission2Building->SetSprite(building);
-    if (building) TargetTextureItem::Fit(*mission2Building, *building, SIZE, GROUND);
+    if (building) TargetTextureItem::Fit(*mission2Building, *building, SIZE, GROUND_Y);
 }
 
 void KeshAchimentBtn::Refresh(bool newStage, bool isAchiBuild) {

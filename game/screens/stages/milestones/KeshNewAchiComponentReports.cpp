@@ -38,9 +38,9 @@ void KeshNewAchiComponent::ReportOpened() {
 }
 
 void KeshNewAchiComponent::ReportClosed() const {
-    static constexpr const char* DRAWS[] = {"do_nth", "free_only", "ads_only", "free_and_ads"};
+    static constexpr const char* DRAW_KIND_NAMES[] = {"do_nth", "free_only", "ads_only", "free_and_ads"};
     const size_t kinds = (thisTimeUsedADCount > 0 ? 2 : 0) + (thisTimeUsedFreeCount > 0 ? 1 : 0);
-    FlurryController::LogEvent("sp_ach_close", "close", DRAWS[kinds]);
+    FlurryController::LogEvent("sp_ach_close", "close", DRAW_KIND_NAMES[kinds]);
     const std::string type = std::to_string(SettingsType());
     FlurryController::LogEvent("sp_ach_clicked_ads_in_oneShow", type, thisTimeUsedADCount);
     if (thisTimeUsedADCount > 0) FlurryController::LogEvent("sp_ach_clicked_ads", "settingsType", SettingsType());

@@ -72,10 +72,10 @@ void MilestoneClaim::RefreshUI() {
 }
 
 void MilestoneClaim::RefreshRewardAdsBtnStates() {
-    constexpr float GREY = 150 / 255.0f;
+    constexpr float GREY_LEVEL = 150 / 255.0f;
     const bool hasVideo = AdsController::CanShowIncentivizedAd();
     adsSprite->SetSpriteName(hasVideo ? "btn_0" : "btn_2");
-    adsSprite->SetColour(hasVideo ? Colour{1, 1, 1, 1} : Colour{GREY, GREY, GREY, 1});
+    adsSprite->SetColour(hasVideo ? Colour{1, 1, 1, 1} : Colour{GREY_LEVEL, GREY_LEVEL, GREY_LEVEL, 1});
 }
 
 // --- claiming
@@ -107,10 +107,10 @@ void MilestoneClaim::ClaimForVideo() {
 }
 
 void MilestoneClaim::d_open() {
-    constexpr int GEMS = 100, FACTOR = 3;
+    constexpr int GEMS = 100, VIDEO_FACTOR = 3;
     OpenForTrial(
-        GEMS, FACTOR, [] { Purse::Give({.i_gems = GEMS}, Purse::Saving::Now); },
-        [] { Purse::Give({.i_gems = GEMS * FACTOR}, Purse::Saving::Now); });
+        GEMS, VIDEO_FACTOR, [] { Purse::Give({.i_gems = GEMS}, Purse::Saving::Now); },
+        [] { Purse::Give({.i_gems = GEMS * VIDEO_FACTOR}, Purse::Saving::Now); });
 }
 
 // --- a building
@@ -138,8 +138,8 @@ std::string KeshAchiComponent::Describe() const {
 }
 
 void KeshAchiComponent::OpenForTrial(int rewardNum, int adRewardMut, Action ok, Action ad) {
-    constexpr int BUILDING = 8;
-    Init(1, BUILDING, rewardNum, adRewardMut, std::move(ok), std::move(ad),
+    constexpr int BUILDING_LEVEL = 8;
+    Init(1, BUILDING_LEVEL, rewardNum, adRewardMut, std::move(ok), std::move(ad),
          [] { UIController::Instance->AddViewOnTop(UIView::Kesh_Achi_Building); });
 }
 

@@ -56,8 +56,8 @@ void GalleryInfoComponent::ShowInfoText(bool on) {
 // --- keys
 
 void GalleryInfoComponent::OnEnter() {
-    constexpr int INFO = 0;
-    if (m_keys.i_selected == INFO) return ShowInfoText(!b_showingArch);
+    constexpr int INFO_BUTTON = 0;
+    if (m_keys.i_selected == INFO_BUTTON) return ShowInfoText(!b_showingArch);
     m_keys.Press();
 }
 

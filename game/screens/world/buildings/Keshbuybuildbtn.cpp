@@ -22,8 +22,8 @@ void Keshbuybuildbtn::Bind(Binder& binder) {
 }
 
 void Keshbuybuildbtn::OnFrame() {
-    constexpr int FRAMES = 30;
-    if (Clock::FrameCount() % FRAMES == 0) RefreshIcon();
+    constexpr int REFRESH_FRAMES = 30;
+    if (Clock::FrameCount() % REFRESH_FRAMES == 0) RefreshIcon();
 }
 
 void Keshbuybuildbtn::RefreshIcon() {

@@ -80,10 +80,10 @@ void ReorderBuildingComponent::RefleshUI() {
 
 // Side by side; a single one stands in the middle.
 void ReorderBuildingComponent::PlaceButtons() {
-    constexpr float SIDE = 130, HEIGHT = -108;
+    constexpr float BUTTON_X = 130, BUTTON_Y = -108;
     const bool hasBoth = ad_free_Btn->Object().IsActiveSelf() && iap_use_Btn->Object().IsActiveSelf();
-    ad_free_Btn->Object().SetLocalPosition({hasBoth ? -SIDE : 0, HEIGHT, 0});
-    iap_use_Btn->Object().SetLocalPosition({hasBoth ? SIDE : 0, HEIGHT, 0});
+    ad_free_Btn->Object().SetLocalPosition({hasBoth ? -BUTTON_X : 0, BUTTON_Y, 0});
+    iap_use_Btn->Object().SetLocalPosition({hasBoth ? BUTTON_X : 0, BUTTON_Y, 0});
 }
 
 void ReorderBuildingComponent::UpdateADBtn() {

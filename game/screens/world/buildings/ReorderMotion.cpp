@@ -49,16 +49,17 @@ Vec3 ReorderSamples::PlaceOf(int place) const {
 }
 
 Routine ReorderSamples::Play() {
-    constexpr double SEEN = 0.6, APART = 0.07, LINED_UP = 1.6, HOP = 0.45;
+    constexpr double SHUFFLED_SECONDS = 0.6, HOP_INTERVAL = 0.07, LINED_UP = 1.6, HOP_SECONDS = 0.45;
     for (;;) {
-        co_await RealSeconds{SEEN};
-        for (size_t i = 0; i < l_tiles.size(); ++i) HopTo(i, static_cast<int>(i), APART * static_cast<double>(i));
-        co_await RealSeconds{LINED_UP + HOP};
+        co_await RealSeconds{SHUFFLED_SECONDS};
+        for (size_t i = 0; i < l_tiles.size(); ++i)
+            HopTo(i, static_cast<int>(i), HOP_INTERVAL * static_cast<double>(i));
+        co_await RealSeconds{LINED_UP + HOP_SECONDS};
         std::vector<int> places = l_places;
         for (size_t n = places.size(); n > 1; --n)
             std::swap(places[n - 1], places[static_cast<size_t>(Random::Effects().Int(0, static_cast<int>(n)))]);
         for (size_t i = 0; i < l_tiles.size(); ++i) HopTo(i, places[i], 0);
-        co_await RealSeconds{HOP};
+        co_await RealSeconds{HOP_SECONDS};
     }
 }
 

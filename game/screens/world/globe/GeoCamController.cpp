@@ -228,10 +228,10 @@ void GeoCamController::OnFrame() {
     if (!point || !_canTween || b_isDistantView || !_cam) return;
     const float wanted = CloseFieldOfView(*point);
     if (_cam->f_fieldOfView == wanted) return;
-    constexpr double SECONDS = 0.1;  // seconds until the globe's picture is up to date
+    constexpr double UPDATE_SECONDS = 0.1;  // seconds until the globe's picture is up to date
     ApplyFieldOfView(wanted);
     ActiveSimulator(true);
-    CallLater("Rest", SECONDS, [this] {
+    CallLater("Rest", UPDATE_SECONDS, [this] {
         if (_canTween && !b_isDistantView) ActiveSimulator(false);
     });
 }

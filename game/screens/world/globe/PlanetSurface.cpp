@@ -26,9 +26,9 @@ Vec4 Vector(Vec3 v, float w = 0) { return {v.x, v.y, v.z, w}; }
 
 // Half the side of a square around the planet, in pixels of the camera's picture; not larger than the picture.
 float HalfSide(const Camera& camera, float distance) {
-    constexpr float STEP = 16;  // the texture of this size is kept while the camera moves a little
+    constexpr float SIZE_STEP = 16;  // the texture of this size is kept while the camera moves a little
     const float half = GLOW_RADIUS / camera.PixelSize(distance) + 1;
-    return std::min(std::ceil(half / STEP) * STEP, camera.TargetSize().y / 2);
+    return std::min(std::ceil(half / SIZE_STEP) * SIZE_STEP, camera.TargetSize().y / 2);
 }
 
 }  // namespace

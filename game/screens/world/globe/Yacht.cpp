@@ -7,8 +7,8 @@ REGISTER_COMPONENT(Yacht);
 
 namespace {
 
-constexpr float HEEL = 10;  // maximum angle in degrees
-constexpr double SECONDS = 4;
+constexpr float MAX_HEEL_DEGREES = 10;  // maximum angle in degrees
+constexpr double HEEL_SECONDS = 4;
 
 }  // namespace
 
@@ -18,8 +18,8 @@ void Yacht::OnFirstFrame() {
         object->SetLocalRotation(rest * Quat::FromAxis({0, 0, 1}, degrees));
     };
     Sequence()
-        .Append(Tween::Float(0, HEEL, SECONDS / 3, heel))
-        .Append(Tween::Float(HEEL, 0, SECONDS * 2 / 3, heel))
+        .Append(Tween::Float(0, MAX_HEEL_DEGREES, HEEL_SECONDS / 3, heel))
+        .Append(Tween::Float(MAX_HEEL_DEGREES, 0, HEEL_SECONDS * 2 / 3, heel))
         .SetLoops(ENDLESS, LoopKind::BackAndForth)
         .SetTarget(this);
 }

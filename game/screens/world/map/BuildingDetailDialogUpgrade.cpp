@@ -93,10 +93,10 @@ void BuildingDetailDialog::DoUpgradeVFX(SceneObject* from, SceneObject* to) {
 }
 
 void BuildingDetailDialog::DoJumpAnim(SceneObject& label) {
-    constexpr double REST = 0.05;
+    constexpr double PAUSE_SECONDS = 0.05;
     UpdateLocalPos();  // a previous jump animation may still be running
     Timelines::Kill(&label);
-    BuildingLook::Jump(label, label.LocalPosition(), lbl_curve).AppendInterval(REST).AppendCallback([this] {
+    BuildingLook::Jump(label, label.LocalPosition(), lbl_curve).AppendInterval(PAUSE_SECONDS).AppendCallback([this] {
         UpdateLocalPos();
     });
 }
@@ -116,8 +116,8 @@ void BuildingDetailDialog::Report(const char* kind, int before) const {
 // --- for developers
 
 void BuildingDetailDialog::Test_AddMerge() {
-    constexpr int SOME = 450;
-    if (Build::IsDevelopment() && _data) _data->SetCurrentMergeTimes(_data->CurrentMergeTimes() + SOME);
+    constexpr int TEST_MERGES = 450;
+    if (Build::IsDevelopment() && _data) _data->SetCurrentMergeTimes(_data->CurrentMergeTimes() + TEST_MERGES);
 }
 
 void BuildingDetailDialog::Test_AddMergeMax() {

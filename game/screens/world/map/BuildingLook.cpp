@@ -61,11 +61,11 @@ std::string BuildingLook::GetSpriteName(std::string_view giftType) {
 }
 
 Sequence BuildingLook::Jump(SceneObject& label, Vec3 rest, const Curve& curve) {
-    constexpr float HEIGHT = 20;
-    constexpr double SECONDS = 0.3;
-    const auto rise = [&label, rest](float factor) { label.SetLocalPosition(rest + Vec3{0, HEIGHT * factor}); };
+    constexpr float JUMP_HEIGHT = 20;
+    constexpr double JUMP_SECONDS = 0.3;
+    const auto rise = [&label, rest](float factor) { label.SetLocalPosition(rest + Vec3{0, JUMP_HEIGHT * factor}); };
     return Sequence()
-        .Append(Tween::Float(0, 1, SECONDS, rise).SetEase(curve))
+        .Append(Tween::Float(0, 1, JUMP_SECONDS, rise).SetEase(curve))
         .AppendCallback([&label, rest] { label.SetLocalPosition(rest); })
         .SetTarget(&label);
 }

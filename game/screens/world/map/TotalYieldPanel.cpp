@@ -93,8 +93,8 @@ void TotalYieldPanel::ShowRewards() {
                                BuildingLook::GetSpriteName(kind));
         localMergerMapLi.push_back({item, kind, reward.rewardNum});
     }
-    constexpr float APART = 150, ROOM = 560;  // a configuration may let a country produce all kinds
-    leftGrid->f_cellWidth = std::min(APART, ROOM / static_cast<float>(ordered.size()));
+    constexpr float MAX_CELL_WIDTH = 150, GRID_WIDTH = 560;  // a configuration may let a country produce all kinds
+    leftGrid->f_cellWidth = std::min(MAX_CELL_WIDTH, GRID_WIDTH / static_cast<float>(ordered.size()));
     leftGrid->Reposition();
 }
 

@@ -163,9 +163,10 @@ void WorldMapPanel::ActivateElements(bool active) {
     FillKeyboardMenu();
     RefreshUI();
     anim->Play("open");
-    constexpr float APART = 0.05f;  // seconds between two buildings
+    constexpr float POP_IN_INTERVAL = 0.05f;  // seconds between two buildings
     float delay = 0;
-    for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) cell->PopIn(std::exchange(delay, delay + APART));
+    for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID])
+        cell->PopIn(std::exchange(delay, delay + POP_IN_INTERVAL));
 }
 
 // From left to right, after the button that collects everything.

@@ -43,10 +43,10 @@ struct Tuft {
 const std::vector<Tuft>& Tufts() {
     static const std::vector<Tuft> tufts = [] {
         std::vector<Tuft> all;
-        constexpr int NEAR = 420;  // the others grow beside them and are only visible in very wide windows
-        for (int i = 0; i < 2 * NEAR; ++i) {
+        constexpr int NEAR_TUFTS = 420;  // the others grow beside them and are only visible in very wide windows
+        for (int i = 0; i < 2 * NEAR_TUFTS; ++i) {
             Vec2 at{(Motion::RandomFor(i) - 0.5f) * 2400, (Motion::RandomFor(i + 500) - 0.5f) * 1280 - 30};
-            if (i >= NEAR) at.x += std::copysign(1200.0f, at.x);
+            if (i >= NEAR_TUFTS) at.x += std::copysign(1200.0f, at.x);
             const Vec2 away = (at - WATCH) * Vec2{1 / 305.0f, 1 / 262.0f};
             if (away.Length() < 1 || (std::abs(at.x) < 90 && at.y > 0 && at.y < 300))
                 continue;  // keeps the watch and its crown free
@@ -68,10 +68,10 @@ const std::vector<Tuft>& Tufts() {
 
 // Angle by which touches bend the grass at a position; it swings back.
 float GrassAngle(const Film& film, Vec2 at) {
-    constexpr float REACH = 130;
+    constexpr float TOUCH_RADIUS = 130;
     float bent = 0;
     film.ForTouches(1.6, [&](const Film::Touch& touch, float age) {
-        const float near = Maths::Clamp01(1 - (at + Vec2{0, 30} - touch.at).Length() / REACH),
+        const float near = Maths::Clamp01(1 - (at + Vec2{0, 30} - touch.at).Length() / TOUCH_RADIUS),
                     side = at.x < touch.at.x ? 1.0f : -1.0f;
         bent += side * 45 * near * std::cos(9 * age) * std::exp(-2.8f * age);
     });
@@ -98,10 +98,13 @@ void ShowWheels(Film& film) {
         Vec2 at;
         float speed;
     };
-    constexpr float SMALL = -22 / 13.0f;  // gear ratio
-    constexpr Wheel WHEELS[] = {{"gear_large", {98, 147}, 1},    {"gear_small", {-106, -121}, SMALL},
-                                {"gear_large", {130, -90}, 1},   {"gear_small", {-150, 95}, SMALL},
-                                {"gear_small", {65, 22}, SMALL}, {"gear_large", {-62, 0}, 1}};
+    constexpr float SMALL_GEAR_RATIO = -22 / 13.0f;  // gear ratio
+    constexpr Wheel WHEELS[] = {{"gear_large", {98, 147}, 1},
+                                {"gear_small", {-106, -121}, SMALL_GEAR_RATIO},
+                                {"gear_large", {130, -90}, 1},
+                                {"gear_small", {-150, 95}, SMALL_GEAR_RATIO},
+                                {"gear_small", {65, 22}, SMALL_GEAR_RATIO},
+                                {"gear_large", {-62, 0}, 1}};
     const float turned = 24 * HoursPassed(film) + 260 * static_cast<float>(std::max(film.Second() - WATCH_OPENS, 0.0));
     for (const Wheel& wheel : WHEELS) {
         film.Within({.at = {wheel.at.x, wheel.at.y * DIAL_FLATNESS + 4}, .stretch = {1, DIAL_FLATNESS}},
@@ -169,10 +172,10 @@ void ShowFlowers(Film& film, bool behind) {
 
 // The snail is half an hour ahead of the time, and leaves at the crown.
 void ShowSnail(Film& film) {
-    constexpr double LEAVES = 11.2;
-    const double second = std::min(film.Second(), LEAVES);
+    constexpr double SNAIL_LEAVE_TIME = 11.2;
+    const double second = std::min(film.Second(), SNAIL_LEAVE_TIME);
     const float hour = static_cast<float>(second / HOUR_SECONDS) + 0.55f + film.Sway(0.5, 0.03f);
-    const float away = Motion::SmoothStep(film.Progress(LEAVES, LEAVES + 1.2)),
+    const float away = Motion::SmoothStep(film.Progress(SNAIL_LEAVE_TIME, SNAIL_LEAVE_TIME + 1.2)),
                 facing = std::cos(30 * hour * Maths::RADIANS_PER_DEGREE) * 5;
     const Vec2 at = DialPlace(hour + away * 0.9f, 200 + 190 * away);
     const float crawl = film.Sway(0.5, 0.05f);

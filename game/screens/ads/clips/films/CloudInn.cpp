@@ -8,7 +8,7 @@
 namespace {
 
 constexpr double INN_BEAT = 0.5;
-constexpr double RAIN = 7 * INN_BEAT, SHAKE = 10 * INN_BEAT, STILL = 12 * INN_BEAT;
+constexpr double RAIN_TIME = 7 * INN_BEAT, SHAKE_TIME = 10 * INN_BEAT, SHAKE_END_TIME = 12 * INN_BEAT;
 
 constexpr Vec2 FLOOR{0, 196};  // where the house touches the cloud
 constexpr Vec2 DOOR{0, 134};
@@ -27,8 +27,9 @@ constexpr std::array<Guest, 5> GUESTS{{{-170, -1.6, 3 * INN_BEAT},
 
 // Rotation of the inn while it shakes off the rain.
 float Shake(const Film& film) {
-    const float way = film.Progress(SHAKE, STILL);
-    return way > 0 && way < 1 ? 9 * Motion::Arc(way) * std::sin(static_cast<float>(film.Second() - SHAKE) * 42) : 0;
+    const float way = film.Progress(SHAKE_TIME, SHAKE_END_TIME);
+    return way > 0 && way < 1 ? 9 * Motion::Arc(way) * std::sin(static_cast<float>(film.Second() - SHAKE_TIME) * 42)
+                              : 0;
 }
 
 void ShowInnSky(Film& film) {
@@ -100,7 +101,7 @@ void ShowInn(Film& film) {
 
 // A short rain that falls upwards. The inn shakes off the drops that have reached it.
 void ShowRain(Film& film) {
-    const float rains = Motion::Plateau(film.Progress(RAIN, SHAKE + 0.3), 0.2f);
+    const float rains = Motion::Plateau(film.Progress(RAIN_TIME, SHAKE_TIME + 0.3), 0.2f);
     const int count = static_cast<int>(0.09f * film.HalfWidth()) + 12;
     for (int i = 0; i < count && rains > 0; ++i) {
         const float speed = 760 + 260 * Motion::RandomFor(i),
@@ -113,7 +114,7 @@ void ShowRain(Film& film) {
                               .tint = Colour::Hex(0xDDF0FF)});
     }
     for (int i = 0; i < 22; ++i) {
-        const double leaves = SHAKE + 0.1 + 0.035 * i;
+        const double leaves = SHAKE_TIME + 0.1 + 0.035 * i;
         const float way = film.Progress(leaves, leaves + 0.7);
         if (way <= 0 || way >= 1) continue;
         const float side = i % 2 ? 1.0f : -1.0f;

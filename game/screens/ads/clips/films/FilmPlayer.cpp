@@ -85,19 +85,19 @@ void FilmPlayer::Touch(Vec2 at) {
 
 void FilmPlayer::Show(double second) {
     if (!m_film || !m_filmRoot) return;
-    constexpr float STRIP = 64;  // height in units of the banner film
+    constexpr float STRIP_HEIGHT = 64;  // height in units of the banner film
     // The window is two world units high; this is its height in local units.
     const float window = 2 / Object().Scale().y, height = m_info ? window : f_stripHeight;
-    const float unit = height / (m_info ? 2 * Film::HALF_HEIGHT : STRIP);
+    const float unit = height / (m_info ? 2 * Film::HALF_HEIGHT : STRIP_HEIGHT);
     m_filmRoot->SetLocalScale(unit);
     m_film->Play(m_filmFunction, second, window * Screen::Aspect() / 2 / unit);
     if (m_info) ShowEnding(second);
 }
 
 void FilmPlayer::ShowEnding(double second) {
-    constexpr double SECONDS = 2.5;
+    constexpr double ENDING_SECONDS = 2.5;
     const auto way = [&](double later) {
-        return Maths::Clamp01(static_cast<float>((second - m_info->seconds + SECONDS - later) / 0.5));
+        return Maths::Clamp01(static_cast<float>((second - m_info->seconds + ENDING_SECONDS - later) / 0.5));
     };
     const Film::Ending& ending = m_film->GetEnding();
     const auto place = [&](Label& label, float below, float shown) {

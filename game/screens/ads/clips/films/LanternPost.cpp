@@ -54,9 +54,9 @@ struct CartPlace {
     Vec2 at, ahead;
 };
 CartPlace FindCart(const Film& film) {
-    constexpr float TURN = 0.06f;  // rounds off the bends
-    const float way = std::min(CartProgress(film.Second()), std::size(BENDS) - 1 - TURN);
-    const Vec2 before = RoadPlaceAt(way - TURN), after = RoadPlaceAt(way + TURN);
+    constexpr float BEND_ROUNDING = 0.06f;  // rounds off the bends
+    const float way = std::min(CartProgress(film.Second()), std::size(BENDS) - 1 - BEND_ROUNDING);
+    const Vec2 before = RoadPlaceAt(way - BEND_ROUNDING), after = RoadPlaceAt(way + BEND_ROUNDING);
     return {(before + after + RoadPlaceAt(way) * 2) / 4 + Vec2{0, HillOffset(film)}, after - before};
 }
 

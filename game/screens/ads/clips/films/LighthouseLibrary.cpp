@@ -8,7 +8,7 @@ namespace {
 
 constexpr double LIBRARY_BEAT = 0.5;
 constexpr Vec2 TOWER{0, -70}, LAMP{0, 344};
-constexpr float HORIZON = -96;
+constexpr float HORIZON_Y = -96;
 
 struct Tale {
     const char* picture;
@@ -21,14 +21,14 @@ constexpr std::array<Tale, 3> TALES{{{"whale", {-216, -216}, 2 * LIBRARY_BEAT, 4
                                      {"ship", {214, -270}, 5 * LIBRARY_BEAT, 34, 0.95f},
                                      {"dragon", {-168, -396}, 8 * LIBRARY_BEAT, 38, 1.05f}}};
 constexpr Vec2 READER{132, -458};
-constexpr double READS = 10.5 * LIBRARY_BEAT;
+constexpr double READ_START_TIME = 10.5 * LIBRARY_BEAT;
 
 // Where the beam points: it rests on each tale for a moment, then moves on.
 Vec2 LitPlace(const Film& film) {
     Vec2 at{-520, -120};
     for (const Tale& tale : TALES)
         at += (tale.at - at) * Motion::SmoothStep(film.Progress(tale.begins - 0.55, tale.begins + 0.1));
-    return at + (READER - at) * Motion::SmoothStep(film.Progress(READS - 0.6, READS + 0.1));
+    return at + (READER - at) * Motion::SmoothStep(film.Progress(READ_START_TIME - 0.6, READ_START_TIME + 0.1));
 }
 
 void ShowLibrarySky(Film& film) {
@@ -45,7 +45,7 @@ void ShowSea(Film& film, int from, int to) {
     for (int row = from; row < to; ++row) {
         const float light = 0.72f + 0.06f * static_cast<float>(row);
         film.ShowRepeated("sea", {.at = {film.Sway(6 + row, 24, row) + 230 * static_cast<float>(row),
-                                         HORIZON - 56 - 74 * static_cast<float>(row) + film.Sway(2.9, 5, row * 0.7)},
+                                         HORIZON_Y - 56 - 74 * static_cast<float>(row) + film.Sway(2.9, 5, row * 0.7)},
                                   .tint = {light, light, light, 1}});
     }
 }
@@ -93,8 +93,8 @@ void ShowTale(Film& film, const Tale& tale) {
 }
 
 void ShowReader(Film& film) {
-    const float comes = Motion::EaseOut(film.Progress(READS - 2.2, READS + 0.2)),
-                lit = Motion::SmoothStep(film.Progress(READS - 0.1, READS + 0.4));
+    const float comes = Motion::EaseOut(film.Progress(READ_START_TIME - 2.2, READ_START_TIME + 0.2)),
+                lit = Motion::SmoothStep(film.Progress(READ_START_TIME - 0.1, READ_START_TIME + 0.4));
     const Vec2 at{READER.x + 330 * (1 - comes), READER.y + film.Sway(2.2, 5)};
     film.Within({.at = at, .scale = 1.25f, .turn = film.Sway(2.7, 2.5f)}, [&] {
         film.Show("reader", {.at = {0, 34}, .tint = Maths::Lerp(Colour::Hex(0x6C86B8), {}, lit)});
@@ -105,7 +105,7 @@ void ShowReader(Film& film) {
 
 // A touch opens a book on the water, and a gull flies out.
 void ShowGull(Film& film, const Film::Touch& touch, float age) {
-    const Vec2 from{touch.at.x, std::min(touch.at.y, HORIZON - 50)};
+    const Vec2 from{touch.at.x, std::min(touch.at.y, HORIZON_Y - 50)};
     const float opens = Motion::Pop(Maths::Clamp01(age / 0.3f)), shuts = Maths::Clamp01((age - 1.5f) / 0.4f);
     if (shuts < 1) film.Show("book", {.at = from, .scale = 0.75f, .stretch = {opens * (1 - shuts), 1}});
     const float way = (age - 0.2f) / 1.9f;

@@ -6,13 +6,13 @@ float Motion::Bounce(float way) {
     struct Hop {
         float f_until, f_middle, f_low;
     };
-    constexpr float STEEP = 7.5625f, PARTS = 2.75f;
+    constexpr float STEEPNESS = 7.5625f, PARTS = 2.75f;
     for (const Hop& hop : {Hop{1, 0, 0}, Hop{2, 1.5f, 0.75f}, Hop{2.5f, 2.25f, 0.9375f}}) {
         const float left = way - hop.f_middle / PARTS;
-        if (way < hop.f_until / PARTS) return STEEP * left * left + hop.f_low;
+        if (way < hop.f_until / PARTS) return STEEPNESS * left * left + hop.f_low;
     }
     const float left = way - 2.625f / PARTS;
-    return STEEP * left * left + 0.984375f;
+    return STEEPNESS * left * left + 0.984375f;
 }
 
 float Motion::Travelled(std::initializer_list<Vec2> speeds, double second) {

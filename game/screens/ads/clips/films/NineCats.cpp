@@ -9,8 +9,9 @@
 namespace {
 
 constexpr double CATS_BEAT = 60.0 / 96;
-constexpr double HOOT = 4 * CATS_BEAT, LEAVE = 5 * CATS_BEAT;  // LEAVE: the first cat; another one follows on each beat
-constexpr double PUSH = 15 * CATS_BEAT, LAND = 17 * CATS_BEAT, SUPPER = 18 * CATS_BEAT;
+constexpr double HOOT_TIME = 4 * CATS_BEAT,
+                 FIRST_LEAVE_TIME = 5 * CATS_BEAT;  // LEAVE: the first cat; another one follows on each beat
+constexpr double PUSH_TIME = 15 * CATS_BEAT, LAND = 17 * CATS_BEAT, SUPPER_TIME = 18 * CATS_BEAT;
 constexpr double CAT_HOP_SECONDS = CATS_BEAT / 2;
 
 constexpr int CATS = 9, SLEEPER_INDEX = 8, FRIEND_INDEX = 7;
@@ -72,17 +73,18 @@ Place Leap(Vec2 begin, Vec2 end, float way, float high) {
 
 // The friend notices halfway down that somebody is missing, and turns back.
 Place FriendPlace(const Film& film) {
-    const double leaves = LEAVE + FRIEND_INDEX * CATS_BEAT, turns = leaves + CAT_HOP_SECONDS, back = turns + CATS_BEAT,
-                 up = back + CAT_HOP_SECONDS;
+    const double leaves = FIRST_LEAVE_TIME + FRIEND_INDEX * CATS_BEAT, turns = leaves + CAT_HOP_SECONDS,
+                 back = turns + CATS_BEAT, up = back + CAT_HOP_SECONDS;
     const Vec2 beside = ChimneyPlace(SLEEPER_INDEX) + Vec2{-62, -16};
     const double second = film.Second();
     if (second < turns) return Descend(film, FRIEND_INDEX, FRIEND_INDEX, leaves);
     if (second < back) return {ChimneyPlace(5), 0, {}, static_cast<float>(second - turns)};
     if (second < up) return Leap(ChimneyPlace(5), beside, film.Progress(back, up), 110);
-    if (second < PUSH + CATS_BEAT) return {beside, 0, {}, static_cast<float>(second - up)};
-    if (second < PUSH + CATS_BEAT + CAT_HOP_SECONDS)
-        return Leap(beside, ChimneyPlace(5), film.Progress(PUSH + CATS_BEAT, PUSH + CATS_BEAT + CAT_HOP_SECONDS), 60);
-    return Descend(film, FRIEND_INDEX, 5, PUSH + CATS_BEAT + CAT_HOP_SECONDS);
+    if (second < PUSH_TIME + CATS_BEAT) return {beside, 0, {}, static_cast<float>(second - up)};
+    if (second < PUSH_TIME + CATS_BEAT + CAT_HOP_SECONDS)
+        return Leap(beside, ChimneyPlace(5),
+                    film.Progress(PUSH_TIME + CATS_BEAT, PUSH_TIME + CATS_BEAT + CAT_HOP_SECONDS), 60);
+    return Descend(film, FRIEND_INDEX, 5, PUSH_TIME + CATS_BEAT + CAT_HOP_SECONDS);
 }
 
 // --- drawing a cat
@@ -100,9 +102,9 @@ bool IsLooking(const Film& film, int cat, const std::array<Place, CATS>& places)
 }
 
 void ShowSitting(Film& film, int cat, const Place& place, bool isLooking) {
-    const bool isAtSupper = film.Second() > SUPPER;
+    const bool isAtSupper = film.Second() > SUPPER_TIME;
     // Each tail wags at its own pace; at supper they are synchronised.
-    const float wag = isAtSupper ? film.Sway(2 * CATS_BEAT, 24, SUPPER) : film.Sway(2.3 + 0.2 * cat, 9, cat);
+    const float wag = isAtSupper ? film.Sway(2 * CATS_BEAT, 24, SUPPER_TIME) : film.Sway(2.3 + 0.2 * cat, 9, cat);
     const float lands = Maths::Clamp01(place.landed / 0.25f), squash = 1 - 0.2f * (1 - lands);
     film.Within({.at = place.at, .scale = CAT_SIZE, .stretch = {2 - squash, squash}, .tint = Fur(cat)}, [&] {
         film.Show(
@@ -133,7 +135,7 @@ void ShowCat(Film& film, int cat, const Place& place, bool isLooking) {
 // The sleeping cat rolls off the roof, turns in the air and lands on its feet.
 void ShowSleeper(Film& film, bool isLooking) {
     const Vec2 bed = ChimneyPlace(SLEEPER_INDEX), quay = QuayPlace(SLEEPER_INDEX);
-    if (film.Second() < PUSH) {
+    if (film.Second() < PUSH_TIME) {
         const float breath = film.Sway(3 * CATS_BEAT, 0.035f);
         film.Show("asleep", {.at = bed + Vec2{0, 20},
                              .scale = CAT_SIZE,
@@ -146,7 +148,7 @@ void ShowSleeper(Film& film, bool isLooking) {
                                   .alpha = 0.7f * Motion::Plateau(way)});
         }
     } else if (film.Second() < LAND) {
-        const float way = film.Progress(PUSH, LAND), down = way * way;
+        const float way = film.Progress(PUSH_TIME, LAND), down = way * way;
         const Vec2 at{bed.x + (quay.x - bed.x) * way,
                       bed.y + 60 * Motion::Arc(std::min(way * 2.5f, 1.0f)) + (quay.y - bed.y) * down};
         film.Show("leap", {.at = at + Vec2{0, 26},
@@ -208,9 +210,9 @@ void ShowNeighbours(Film& film) {
 void ShowHarbour(Film& film) { film.ShowRepeated("quay", {.at = {0, CATS_QUAY - 78}, .tint = NIGHT_TINT}); }
 
 void ShowBoat(Film& film) {
-    const float comes = Motion::EaseOut(film.Progress(0.5, HOOT + 1));
+    const float comes = Motion::EaseOut(film.Progress(0.5, HOOT_TIME + 1));
     const Vec2 at{560 - 400 * comes, -478 + film.Sway(2.4, 5)};
-    const float hoots = film.Progress(HOOT, HOOT + 2.2);
+    const float hoots = film.Progress(HOOT_TIME, HOOT_TIME + 2.2);
     for (int i = 0; i < 5 && hoots > 0 && hoots < 1; ++i) {
         const float way = Maths::Clamp01(hoots * 1.6f - 0.12f * static_cast<float>(i));
         if (way > 0)
@@ -240,7 +242,7 @@ void ShowHarbourWater(Film& film) {
 // One fish for each cat, thrown on the beat.
 void ShowSupper(Film& film) {
     for (int i = 0; i < CATS; ++i) {
-        const float way = film.Progress(SUPPER + i * CATS_BEAT / 4, SUPPER + i * CATS_BEAT / 4 + 0.5);
+        const float way = film.Progress(SUPPER_TIME + i * CATS_BEAT / 4, SUPPER_TIME + i * CATS_BEAT / 4 + 0.5);
         if (way <= 0) continue;
         const Vec2 to = QuayPlace(i) + Vec2{0, -10}, from{180, -400};
         const Vec2 at = from + (to - from) * way + Vec2{0, 190 * Motion::Arc(way)};
@@ -250,7 +252,8 @@ void ShowSupper(Film& film) {
 
 void NineCats(Film& film) {
     std::array<Place, CATS> places;
-    for (int i = 0; i < FRIEND_INDEX; ++i) places[static_cast<size_t>(i)] = Descend(film, i, i, LEAVE + i * CATS_BEAT);
+    for (int i = 0; i < FRIEND_INDEX; ++i)
+        places[static_cast<size_t>(i)] = Descend(film, i, i, FIRST_LEAVE_TIME + i * CATS_BEAT);
     places[FRIEND_INDEX] = FriendPlace(film);
     // Ignores touches until it has landed.
     places[SLEEPER_INDEX] = {QuayPlace(SLEEPER_INDEX), film.Second() < LAND ? 1.0f : 0.0f, {}, 10};
@@ -269,7 +272,7 @@ void NineCats(Film& film) {
     for (int i = CATS - 1; i >= 0; --i) {
         const auto at = static_cast<size_t>(i);
         ShowHouse(film, ROOFS[at], i);
-        isAtHome[at] = i == SLEEPER_INDEX ? film.Second() < PUSH
+        isAtHome[at] = i == SLEEPER_INDEX ? film.Second() < PUSH_TIME
                                           : places[at].hop <= 0 && (places[at].at - ChimneyPlace(i)).Length() < 1;
         if (isAtHome[at]) show(i);
     }

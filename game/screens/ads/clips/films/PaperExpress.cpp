@@ -5,8 +5,8 @@
 namespace {
 
 constexpr double PAPER_BEAT = 0.4375;
-constexpr double OPEN = 2 * PAPER_BEAT, FIRST_PAGE_TIME = 3 * PAPER_BEAT, PAGE_FOLDS = 6.5 * PAPER_BEAT,
-                 TURN = 7 * PAPER_BEAT, SECOND_PAGE_TIME = 8 * PAPER_BEAT, SHUT = 10.2 * PAPER_BEAT,
+constexpr double OPEN_TIME = 2 * PAPER_BEAT, FIRST_PAGE_TIME = 3 * PAPER_BEAT, PAGE_FOLDS = 6.5 * PAPER_BEAT,
+                 PAGE_TURN_TIME = 7 * PAPER_BEAT, SECOND_PAGE_TIME = 8 * PAPER_BEAT, SHUT_TIME = 10.2 * PAPER_BEAT,
                  HOME = 12 * PAPER_BEAT;
 constexpr float PAGE_WIDTH = 330, BOOK_FRONT = -470, BOOK_BACK = 50, TRAIN_SPEED = 440;
 constexpr Colour DAYLIGHT, PAPER_NIGHT = Colour::Hex(0x7480CC);
@@ -28,7 +28,8 @@ struct BookLeaf {
 };
 
 float OpenFraction(const Film& film) {
-    return Motion::SmoothStep(film.Progress(0.15, OPEN)) - Motion::SmoothStep(film.Progress(SHUT, SHUT + 0.75));
+    return Motion::SmoothStep(film.Progress(0.15, OPEN_TIME)) -
+           Motion::SmoothStep(film.Progress(SHUT_TIME, SHUT_TIME + 0.75));
 }
 
 void ShowBook(Film& film) {
@@ -39,7 +40,7 @@ void ShowBook(Film& film) {
                           .alpha = 0.4f,
                           .tint = {0, 0, 0, 1}});
     film.ShowQuad("cover", BookLeaf{spine, 0}.Corners(9), {.tint = shade});
-    const float turned = Motion::SmoothStep(film.Progress(TURN, TURN + 0.55));
+    const float turned = Motion::SmoothStep(film.Progress(PAGE_TURN_TIME, PAGE_TURN_TIME + 0.55));
     film.ShowQuad("page_right", BookLeaf{spine, 0}.Corners(), {.tint = turned > 0 ? PAPER_NIGHT : DAYLIGHT});
     const BookLeaf cover{spine, opened};
     film.ShowQuad("cover", cover.Corners(9), {.tint = opened > 0.5f ? shade : DAYLIGHT});
@@ -51,7 +52,7 @@ void ShowBook(Film& film) {
 
 // --- pop-up parts on the pages
 
-constexpr std::string_view VILLAGE = "village";
+constexpr std::string_view VILLAGE_PICTURE = "village";
 
 struct Standing {
     std::string_view picture;
@@ -69,7 +70,7 @@ void ShowStanding(Film& film, const Standing& thing, double from, double until) 
     if (up <= 0) return;
     film.Within({.at = thing.foot, .scale = thing.scale, .stretch = {thing.isMirrored ? -1.0f : 1.0f, up}}, [&] {
         film.Show(thing.picture, {.at = {0, thing.middle}, .tint = thing.tint});
-        if (thing.picture == VILLAGE) film.Show("village_lights", {.at = {0, thing.middle}});
+        if (thing.picture == VILLAGE_PICTURE) film.Show("village_lights", {.at = {0, thing.middle}});
     });
 }
 
@@ -112,11 +113,11 @@ void ShowFirstPage(Film& film) {
                                        {"bridge", {0, -222}, 35, 0.15, 1.25f}};
     constexpr Standing FOREGROUND[] = {{"tunnel", {-232, TRACK_Y - 12}, 55, 0.2, 1.25f},
                                        {"tunnel", {232, TRACK_Y - 12}, 55, 0.25, 1.25f, true},
-                                       {VILLAGE, {-190, -385}, 38, 0.35, 1.15f},
-                                       {VILLAGE, {200, -405}, 38, 0.4, 1.05f, true},
+                                       {VILLAGE_PICTURE, {-190, -385}, 38, 0.35, 1.15f},
+                                       {VILLAGE_PICTURE, {200, -405}, 38, 0.4, 1.05f, true},
                                        {"fir", {-20, -420}, 25, 0.42, 1.4f},
                                        {"fir", {45, -440}, 25, 0.45, 1.1f}};
-    const double up = OPEN - 0.2;
+    const double up = OPEN_TIME - 0.2;
     for (const Standing& thing : BACKGROUND) ShowStanding(film, thing, up, PAGE_FOLDS);
     const auto frontAt = [](double second) {
         return Vec2{-170 + TRAIN_SPEED * static_cast<float>(second - FIRST_PAGE_TIME), TRACK_Y};
@@ -137,9 +138,9 @@ void ShowSecondPage(Film& film) {
                                        {"fir", {40, -25}, 25, 0.18, 2.4f, false, PAPER_NIGHT},
                                        {"fir", {190, -30}, 25, 0.22, 2.9f, false, PAPER_NIGHT}};
     constexpr Standing FOREGROUND[] = {{"fir", {-270, -360}, 25, 0.2, 2.6f, false, PAPER_NIGHT},
-                                       {VILLAGE, {-60, -400}, 38, 0.16, 1.4f, false, PAPER_NIGHT},
+                                       {VILLAGE_PICTURE, {-60, -400}, 38, 0.16, 1.4f, false, PAPER_NIGHT},
                                        {"fir", {130, -390}, 25, 0.24, 2.2f, false, PAPER_NIGHT}};
-    for (const Standing& thing : BACKGROUND) ShowStanding(film, thing, SECOND_PAGE_TIME - 0.15, SHUT - 0.1);
+    for (const Standing& thing : BACKGROUND) ShowStanding(film, thing, SECOND_PAGE_TIME - 0.15, SHUT_TIME - 0.1);
     const auto frontAt = [](double second) {
         return Vec2{-240 + TRAIN_SPEED * static_cast<float>(second - SECOND_PAGE_TIME), TRACK_Y - 20};
     };
@@ -149,8 +150,8 @@ void ShowSecondPage(Film& film) {
             film.Progress(SECOND_PAGE_TIME, SECOND_PAGE_TIME + 0.2) * (1 - film.Progress(HOME - 0.3, HOME));
         film.Within({.alpha = out}, [&] { ShowTrain(film, frontAt(film.Second())); });
     }
-    ShowSteam(film, SECOND_PAGE_TIME + 0.15, SHUT + 0.6, frontAt);
-    for (const Standing& thing : FOREGROUND) ShowStanding(film, thing, SECOND_PAGE_TIME - 0.15, SHUT - 0.1);
+    ShowSteam(film, SECOND_PAGE_TIME + 0.15, SHUT_TIME + 0.6, frontAt);
+    for (const Standing& thing : FOREGROUND) ShowStanding(film, thing, SECOND_PAGE_TIME - 0.15, SHUT_TIME - 0.1);
 }
 
 void ShowWayHome(Film& film) {

@@ -7,8 +7,8 @@
 namespace {
 
 constexpr double ORCHARD_BEAT = 0.5;
-constexpr double FALLS = 0.2, LANDS = 2 * ORCHARD_BEAT, GROWS = 2 * ORCHARD_BEAT, GROWN = 4.4 * ORCHARD_BEAT,
-                 BLOOMS = 4 * ORCHARD_BEAT, BEARS = 5 * ORCHARD_BEAT,
+constexpr double SEED_FALL_TIME = 0.2, SEED_LANDING_TIME = 2 * ORCHARD_BEAT, GROWTH_START_TIME = 2 * ORCHARD_BEAT,
+                 GROWTH_END_TIME = 4.4 * ORCHARD_BEAT, BLOOM_TIME = 4 * ORCHARD_BEAT, FRUIT_TIME = 5 * ORCHARD_BEAT,
                  DROPS = 6 * ORCHARD_BEAT;  // the first apple; another one follows every half beat
 
 constexpr Vec2 POCKET{0, -60}, HAT{178, -452};
@@ -41,7 +41,7 @@ void ShowHall(Film& film) {
 }
 
 void ShowSeed(Film& film) {
-    const float way = film.Progress(FALLS, LANDS);
+    const float way = film.Progress(SEED_FALL_TIME, SEED_LANDING_TIME);
     if (way <= 0 || way >= 1) return;
     film.Show("seed", {.at = {14 * (1 - way), POCKET.y + 8 + 700 * (1 - way * way)}, .scale = 1.2f, .turn = 500 * way});
 }
@@ -50,7 +50,8 @@ void ShowSeed(Film& film) {
 
 void ShowBlossom(Film& film) {
     for (size_t i = 0; i < BLOSSOMS.size(); ++i) {
-        const double opens = BLOOMS + 0.04 * static_cast<double>(i), falls = BEARS + 0.05 * static_cast<double>(i);
+        const double opens = BLOOM_TIME + 0.04 * static_cast<double>(i),
+                     falls = FRUIT_TIME + 0.05 * static_cast<double>(i);
         const float size = Motion::Pop(film.Progress(opens, opens + 0.3)), fall = film.Progress(falls, falls + 1.6);
         if (size <= 0 || fall >= 1) continue;
         const Vec2 down{40 * std::sin(6 * fall + static_cast<float>(i)) * fall, -330 * fall * (0.6f + 0.4f * fall)};
@@ -81,7 +82,7 @@ Vec2 HatPlace(int apple) {
 
 void ShowApple(Film& film, int apple) {
     const auto number = static_cast<size_t>(apple);
-    const float ripe = Motion::Pop(film.Progress(BEARS + 0.08 * apple, BEARS + 0.08 * apple + 0.35));
+    const float ripe = Motion::Pop(film.Progress(FRUIT_TIME + 0.08 * apple, FRUIT_TIME + 0.08 * apple + 0.35));
     const double drops = DropSecond(apple);
     const float way = film.Progress(drops - 0.45, drops);
     if (ripe <= 0) return;
@@ -113,15 +114,15 @@ void ShowGift(Film& film, const Film::Touch& touch, float age) {
 void PocketOrchard(Film& film) {
     ShowHall(film);
     // The coat nods slightly when something lands in it.
-    const float nod =
-        film.Sway(2.9, 0.5f) + 1.6f * (1 - film.Progress(LANDS, LANDS + 0.5)) * film.Progress(LANDS - 0.05, LANDS);
+    const float nod = film.Sway(2.9, 0.5f) + 1.6f * (1 - film.Progress(SEED_LANDING_TIME, SEED_LANDING_TIME + 0.5)) *
+                                                 film.Progress(SEED_LANDING_TIME - 0.05, SEED_LANDING_TIME);
     film.Within({.at = {0, 360}, .turn = nod}, [&] {
         film.Within({.at = {0, -360}}, [&] {
             film.Show("coat", {.at = POCKET + Vec2{0, 30}});
             film.Show("mouth", {.at = POCKET + Vec2{0, 14}});
             ShowSeed(film);
-            const float trunk = Motion::EaseOut(film.Progress(GROWS, GROWN)),
-                        crown = Motion::Pop(film.Progress(GROWS + 0.45, GROWN + 0.2), 1.2f);
+            const float trunk = Motion::EaseOut(film.Progress(GROWTH_START_TIME, GROWTH_END_TIME)),
+                        crown = Motion::Pop(film.Progress(GROWTH_START_TIME + 0.45, GROWTH_END_TIME + 0.2), 1.2f);
             if (trunk > 0) ShowTree(film, trunk, std::max(crown, 0.0f));
             film.Show("pocket", {.at = POCKET + Vec2{0, -70}});
         });
