@@ -24,9 +24,7 @@ class TopComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<TopComponent> Instance;
     static inline Event<> OnHeartsMissing{"TopComponent.OnHeartsMissing"};  // the world map needs a heart
-    // The lower edge of a stage's goals; nullopt outside stages.
-    static inline EventWithResult<std::optional<Vec3>> OnAskWhereAimsEnd{"TopComponent.OnAskWhereAimsEnd"};
-    static inline Event<> onAdsBtnShow{"TopComponent.onAdsBtnShow"};  // a video has become available
+    static inline Event<> onAdsBtnShow{"TopComponent.onAdsBtnShow"};        // a video has become available
     static inline const bool& showBanner = AdMediationController::b_isBannerVisible;
 
     Ref<GenericMenuViewBtn> btn_home;  // its action is set by the in-game screen

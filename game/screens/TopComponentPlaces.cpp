@@ -3,6 +3,7 @@
 #include "game/screens/TopComponent.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
+#include "game/screens/stages/StageAims.h"
 #include "game/session/GameController.h"
 #include "game/ui/WhenWide.h"
 
@@ -59,7 +60,7 @@ void TopComponent::FitTable() {
     const GameController* session = GameController::Instance;
     if (!TableObject || !session) return;
     float height = session->IsPlaying() && session->IsSingleMode() && !WhenWide::IsWide(Object()) ? IN_GAME : 0;
-    const std::optional<Vec3> aims = session->IsLevelMode() ? OnAskWhereAimsEnd() : std::nullopt;
+    const std::optional<Vec3> aims = session->IsLevelMode() ? StageAims::OnAskBottom() : std::nullopt;
     if (aims && TableObject->Parent()) height = TableObject->Parent()->PointToLocal(*aims).y;
     TableObject->SetLocalPosition({TableObject->LocalPosition().x, height, 0});
 }

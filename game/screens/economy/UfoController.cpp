@@ -16,8 +16,11 @@
 #include "game/model/sound/AudioController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/root/HintManager.h"
+#include "game/screens/stages/StageAims.h"
 #include "game/session/GameController.h"
 #include "game/ui/TweenUtils.h"
+
+#include <limits>
 
 REGISTER_COMPONENT(UfoController);
 
@@ -142,19 +145,26 @@ void UfoController::StartFlight() {
 }
 
 void UfoController::FitAboveBoard() {
-    constexpr float BELOW_AIMS = -75, EXTENT_ABOVE = 77, EXTENT_BELOW = 77, EXTENT_BELOW_WITH_FINGER = 100,
-                    MIN_SCALE = 0.6f;
+    constexpr float EXTENT_ABOVE = 77, EXTENT_BELOW = 77, EXTENT_BELOW_WITH_FINGER = 100, MIN_SCALE = 0.6f;
     constexpr Vec2 CELL_TOP{0, 40};
-    const float usual = GameController::Instance->IsLevelMode() ? BELOW_AIMS : 0;
+    const float top = std::min(EXTENT_ABOVE, AimsBottom());
     const TileViewController* board =
         ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
     const SceneObject* farthest = board ? board->trans_tile(board->size_x - 1, board->size_y - 1) : nullptr;
-    if (!farthest) return go_sky->SetLocalPosition({0, usual, 0});
+    if (!farthest) return go_sky->SetLocalPosition({0, top - EXTENT_ABOVE, 0});
     const float boardTop = go_container->PointToLocal(farthest->PointToWorld(CELL_TOP)).y;
     const float below = go_finger->IsActiveSelf() ? EXTENT_BELOW_WITH_FINGER : EXTENT_BELOW;
-    const float scale = std::clamp((usual + EXTENT_ABOVE - boardTop) / (EXTENT_ABOVE + below), MIN_SCALE, 1.0f);
+    const float scale = std::clamp((top - boardTop) / (EXTENT_ABOVE + below), MIN_SCALE, 1.0f);
     go_ufo->SetLocalScale(scale);
-    go_sky->SetLocalPosition({0, std::max(usual + EXTENT_ABOVE * (1 - scale), boardTop + below * scale), 0});
+    go_sky->SetLocalPosition({0, std::max(top - EXTENT_ABOVE * scale, boardTop + below * scale), 0});
+}
+
+// The aims of a stage are in front of the sky. In wide windows they are beside the flight.
+float UfoController::AimsBottom() const {
+    constexpr float MAX_DISTANCE = 200;
+    const auto aims = GameController::Instance->IsLevelMode() ? StageAims::OnAskBottom() : std::nullopt;
+    const Vec3 bottom = aims ? go_container->PointToLocal(*aims) : Vec3{};
+    return aims && std::abs(bottom.x) < MAX_DISTANCE ? bottom.y : std::numeric_limits<float>::max();
 }
 
 void UfoController::PointFinger() {

@@ -70,6 +70,7 @@ private:
     void UpdateSpawnTimer();
     void UpdateFlightSound();
     void StartFlight();
+    float AimsBottom() const;
     void FitAboveBoard();  // makes it smaller where there is little room
     void PointFinger();
     void Hide();

@@ -25,6 +25,7 @@
 #include "game/screens/root/ThemeDirector.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
+#include "game/screens/stages/StageAims.h"
 #include "game/screens/stages/StageDirector.h"
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
@@ -102,7 +103,7 @@ void KeshStageGameComponent::addListeners() {
     Listen(BannerUpdate::OnSpecialCase, &KeshStageGameComponent::UpdateBannerViewIfNeeded);
     Listen(ShopComponent::OnCovering, &KeshStageGameComponent::SetCovered);
     Listen(TopBarBaseController::OnMayOpenShop, &KeshStageGameComponent::HasWon);
-    Listen(TopComponent::OnAskWhereAimsEnd, &KeshStageGameComponent::AimsBottom);
+    Listen(StageAims::OnAskBottom, &KeshStageGameComponent::AimsBottom);
     Listen(ThemeDirector::OnStageHandedOver, &KeshStageGameComponent::LoadAgain);
     Listen(ThemeDirector::OnStageEntered, &KeshStageGameComponent::ReplayGotoStateAni);
     LocalizationController::OnLocalizationUpdate.Add(this, &KeshStageGameComponent::ShowTitle);
