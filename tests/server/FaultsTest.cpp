@@ -261,6 +261,7 @@ TEST_P(FaultsTest, TheNextServerContinuesMatches) {
     players[0].m_client.Set(players[0].m_client.UserID(), "entry");
     players[0].m_client.Send(static_cast<uint8_t>(NetMessageType::SRV_START), MatchRecord::START, "time");
     ASSERT_TRUE(WaitUntil([&] { return players[1].TakeLog().find("time") != std::string::npos; }));
+    PollFor(0.5);  // a clock that began again would show less
     const double time = players[1].m_client.Clock();
     for (Player& player : players) {
         player.a_told = [&player](const std::string& what) {
@@ -277,7 +278,7 @@ TEST_P(FaultsTest, TheNextServerContinuesMatches) {
     const ServerProcess next(s_database, m_folder, {"--port", port});
     ASSERT_TRUE(WaitForAll(players)) << players[0].TakeLog() << "\n" << players[1].TakeLog() << "\n" << next.LogText();
     EXPECT_EQ(players[1].m_client.Properties(), (RoomProperties{{players[0].m_client.UserID(), "entry"}}));
-    EXPECT_GE(players[1].m_client.Clock(), time);
+    EXPECT_GE(players[1].m_client.Clock(), time - CLOCK_ACCURACY);
     EXPECT_LT(players[1].m_client.Clock(), time + 30);
     Player stranger;
     stranger.Connect(next.Rooms());

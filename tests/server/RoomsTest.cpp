@@ -257,9 +257,8 @@ TEST_P(RoomsTest, ReconnectingKeepsTheUserID) {
     EXPECT_EQ(guest.m_client.UserID(), user);
     EXPECT_EQ(guest.m_client.PlayerNumber(), 3);
     EXPECT_EQ(host.TakeLog(), "-2 | +3");
-    constexpr double ACCURACY = 0.05;  // seconds; the clock is estimated from the round trip
-    EXPECT_GE(guest.m_client.Clock(), before - ACCURACY);
-    EXPECT_NEAR(guest.m_client.Clock(), host.m_client.Clock(), ACCURACY);
+    EXPECT_GE(guest.m_client.Clock(), before - CLOCK_ACCURACY);
+    EXPECT_NEAR(guest.m_client.Clock(), host.m_client.Clock(), CLOCK_ACCURACY);
 }
 
 TEST_P(RoomsTest, AClosedRoomAcceptsOnlyPlayersWhoReturn) {

@@ -12,6 +12,8 @@
 #include <thread>
 #include <vector>
 
+constexpr double CLOCK_ACCURACY = 0.05;  // seconds; clients estimate the room's clock from the round trip
+
 // A client that records its callbacks, one word or phrase each.
 struct Player {
     std::vector<std::string> l_log;
