@@ -1,9 +1,9 @@
 #include "engine/net/RoomClient.h"
 
 #include "engine/base/Callbacks.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Enums.h"
 #include "engine/base/Log.h"
+#include "engine/net/RoomClock.h"
 #include "engine/net/RoomLink.h"
 
 #include <algorithm>
@@ -16,8 +16,6 @@ constexpr int PROTOCOL_VERSION = 1;
 constexpr const char *JOIN_REQUEST = "join", *RETURN_REQUEST = "return", *CREATE_REQUEST = "create";
 constexpr const char *BUSY_ERROR = "busy", *UNAVAILABLE_ERROR = "unavailable";  // errors of the server that pass
 constexpr int MAX_ROOM_REDIRECTS = 3;       // redirects from server to server until the room is found
-constexpr int FIRST_CLOCK_REQUESTS = 5;     // sent one after the other after joining
-constexpr double CLOCK_INTERVAL = 10;       // seconds between later clock requests
 constexpr double SILENT_AFTER_SECONDS = 2;  // seconds
 // A server that is replaced doesn't answer for a moment. Seconds until the search ends, for new players and for those
 // who have been there, and between two attempts.
@@ -25,8 +23,7 @@ constexpr double SEARCH_TIMEOUT = 5, RETURNING_SEARCH_TIMEOUT = 20, MIN_RETRY_DE
 constexpr int MAX_HELLOS = 3;  // a server that accepts connections and closes them again is full, not restarting
 // Players who wait for a match open their rooms again: masters at once, the others later, so that they find them.
 constexpr double MASTER_HEAD_START = 1;
-constexpr double MAX_CORRECTION_RATE = 0.01;  // maximum correction per second of elapsed time
-constexpr size_t HEADER_BYTES = 4;            // header of an event: player (2 bytes), code, type
+constexpr size_t HEADER_BYTES = 4;  // header of an event: player (2 bytes), code, type
 
 std::vector<RoomClient*> l_clients;
 
@@ -80,15 +77,7 @@ struct RoomClient::Impl {
     std::map<std::string, int> d_ownWrites;  // number of writes not yet confirmed, by key
     RoomProperties d_ownChanges;             // callbacks are still pending
 
-    // Room time is the steady clock plus this offset, which gradually approaches the best estimate from the server's
-    // responses.
-    double d_clockOffset = 0, d_targetClockOffset = 0, d_bestRoundTrip = 0, d_nextClockRequest = 0,
-           d_lastCorrection = 0;
-    int i_clockResponses = 0;
-    bool b_hasClock = false;
-    // For the manual clock: the last room, and the room's time and the local time when it was first entered.
-    std::string s_lastRoom;
-    double d_roomTimeAtJoin = 0, d_realTimeAtJoin = 0;
+    RoomClock m_clock;
 
     Impl(RoomClient& client, Listeners listeners) : m_client(client), m_listeners(std::move(listeners)) {}
 
@@ -133,7 +122,7 @@ struct RoomClient::Impl {
             }
             m_client.s_user = response.at("user").get<std::string>();
             s_key = response.at("key").get<std::string>();
-            d_bestRoundTrip = link.MessageTime() - sent;
+            m_clock.SetRoundTrip(link.MessageTime() - sent);
             done();
         });
     }
@@ -242,7 +231,7 @@ struct RoomClient::Impl {
         m_client.l_players = std::move(players);
         m_client.l_unreachableUsers = response.value("away", std::set<std::string>());
         m_client.d_properties = properties;
-        StartClock(response.at("time").get<double>());
+        m_clock.Start(m_client.s_room, response.at("time").get<double>(), m_link->MessageTime());
         m_client.m_state = State::Joined;
         m_failed = nullptr;
         CallIfSet(m_listeners.a_joined);
@@ -359,40 +348,6 @@ struct RoomClient::Impl {
         CallIfSet(m_listeners.a_event, byte(2), byte(3), frame.substr(HEADER_BYTES), byte(0) << 8 | byte(1));
     }
 
-    // --- Clock
-
-    void StartClock(double time) {
-        const double now = RoomSocket::Now();
-        d_clockOffset = d_targetClockOffset = time + d_bestRoundTrip / 2 - m_link->MessageTime();
-        d_lastCorrection = now;
-        d_nextClockRequest = now;
-        i_clockResponses = 0;
-        b_hasClock = true;
-        // The manual clock runs at another speed than the server's. The players of a room therefore read the server's
-        // time only when they first enter it, and keep counting from there if they leave and return.
-        if (std::exchange(s_lastRoom, m_client.s_room) == m_client.s_room) return;
-        d_roomTimeAtJoin = now + d_clockOffset;
-        d_realTimeAtJoin = ::Clock::RealTime();
-    }
-
-    void SyncClock() {
-        const double now = RoomSocket::Now();
-        const double maxCorrection = (now - std::exchange(d_lastCorrection, now)) * MAX_CORRECTION_RATE;
-        d_clockOffset += std::clamp(d_targetClockOffset - d_clockOffset, -maxCorrection, maxCorrection);
-        if (now < d_nextClockRequest || !m_client.IsInRoom() || ::Clock::IsManual()) return;
-        d_nextClockRequest = now + CLOCK_INTERVAL;
-        m_link->SendRequest("time", Json::object(), [this, sent = now](const Json& response) {
-            if (!m_client.IsInRoom() || !response.contains("time")) return;
-            const double arrived = m_link->MessageTime(), roundTrip = arrived - sent;
-            if (i_clockResponses == 0 || roundTrip <= d_bestRoundTrip) {
-                d_bestRoundTrip = roundTrip;
-                d_targetClockOffset = response.at("time").get<double>() + roundTrip / 2 - arrived;
-            }
-            d_bestRoundTrip += 0.0005;  // age the best round trip, because clocks drift
-            if (++i_clockResponses < FIRST_CLOCK_REQUESTS) d_nextClockRequest = 0;
-        });
-    }
-
     // --- Once per frame
 
     void Update() {
@@ -401,9 +356,18 @@ struct RoomClient::Impl {
         if (!d_ownChanges.empty() && m_client.IsInRoom()) {
             CallIfSet(m_listeners.a_propertiesChanged, std::exchange(d_ownChanges, {}));
         }
-        if (b_hasClock) SyncClock();
+        SyncClock();
         ReceiveFrom(m_nextLink.get());
         ReceiveFrom(m_link.get());
+    }
+
+    void SyncClock() {
+        m_clock.Update();
+        if (!m_client.IsInRoom() || !m_clock.TakeDueRequest()) return;
+        m_link->SendRequest("time", Json::object(), [this, sent = RoomSocket::Now()](const Json& response) {
+            if (!m_client.IsInRoom() || !response.contains("time")) return;
+            m_clock.HandleResponse(response.at("time").get<double>(), sent, m_link->MessageTime());
+        });
     }
 
     void ReceiveFrom(RoomLink* link) {
@@ -562,11 +526,7 @@ bool RoomClient::IsServerSilent() const {
     return IsInRoom() && m_impl->m_link && RoomSocket::Now() - m_impl->m_link->LastReceiveTime() > SILENT_AFTER_SECONDS;
 }
 
-double RoomClient::Clock() const {
-    if (!m_impl->b_hasClock) return 0;
-    if (::Clock::IsManual()) return m_impl->d_roomTimeAtJoin + ::Clock::RealTime() - m_impl->d_realTimeAtJoin;
-    return RoomSocket::Now() + m_impl->d_clockOffset;
-}
+double RoomClient::Clock() const { return m_impl->m_clock.Now(); }
 
 void RoomClient::SetPaused(bool paused, double secondsToLive) {
     if (m_impl->m_link) m_impl->m_link->CloseAfter(paused ? secondsToLive : -1);
