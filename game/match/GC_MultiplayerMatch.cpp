@@ -170,12 +170,11 @@ void GC_Multiplayer::SendForfeit(const std::string& uID) {
 }
 
 void GC_Multiplayer::ReceiveFinish(const NetMessage_SRV_FINISH& message) {
-    constexpr float MAX_MESSAGE_DELAY = 10,
-                    MIN_MESSAGE_DELAY = -2;  // a larger difference means that the sender's clock is wrong
+    constexpr float MAX_CLOCK_DIFFERENCE = 2;  // seconds by which the sender's clock may be ahead
     const float now = m_gc()->gc_time.f_time, passed = now - message.f_time;
     const PlayerState* player = GetPlayerByID(message.ID);
     const bool isAbsent = player && player->b_disconnected;  // may have been last heard long ago
-    const bool isRight = passed >= MIN_MESSAGE_DELAY && (passed <= MAX_MESSAGE_DELAY || isAbsent);
+    const bool isRight = passed >= -MAX_CLOCK_DIFFERENCE && (passed <= MAX_MESSAGE_DELAY || isAbsent);
     const float time = isRight ? message.f_time : now;
     if (Finish(message.ID, time, message.b_win)) OnFinish(message.ID);
     OnReceiveFinish(message);

@@ -99,7 +99,6 @@ void GC_Survival::PassFlask(const std::string& from, int x_from, int y_from, int
 // --- In flight
 
 PassState GC_Survival::NewPass(const NetMessage_SRV_PASS& message) const {
-    constexpr float MAX_MESSAGE_DELAY = 10;  // a larger delay means that the sender's clock is wrong
     const GC_Multiplayer& match = *m_gc()->gc_multiplayer;
     PassState pass;
     pass.s_from = match.GetID(message.i_from);

@@ -32,6 +32,10 @@ enum class NetMessageType : uint8_t {
 };
 constexpr uint8_t OLDER_MATCHES_CODE = 32;  // the code of all messages of game/older/, which anybody may send
 
+// Seconds by which the time in a message may differ from the receiver's clock. A larger difference means that the
+// sender's clock is wrong.
+constexpr int MAX_MESSAGE_DELAY = 10;
+
 // The form of a message's content.
 struct MatchRecord {
     enum Kind : uint8_t {

@@ -15,7 +15,7 @@ struct PlayerState {
     int i_cLvl = 1;              // the character's level
     bool b_win = false;
     bool b_finished = false;  // won, lost or gave up
-    float f_finish = 0;       // match time at which the player finished; before that, of their last message
+    float f_finish = 0;       // match time until which the player is known to have played
     int i_place = 0;          // 1 is the best
     bool b_disconnected = false;
     bool b_AI = false;

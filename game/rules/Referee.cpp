@@ -12,7 +12,6 @@
 namespace {
 
 constexpr size_t SENDER_OFFSET = 4, RECEIVER_OFFSET = 5;  // offsets of the seats in the records of passed objects
-constexpr double MAX_START_DELAY = 10;  // between the first and the last player; games refuse later starts, too
 constexpr int MAX_SAVED_THROWS = 4, MAX_SAVED_SKILLS = 5, MAX_SAVED_HOLES = 5;
 
 int ByteAt(std::string_view record, size_t offset) { return static_cast<uint8_t>(record.at(offset)); }
@@ -50,7 +49,8 @@ bool Referee::Effort::Spend(double seconds, int saved, double now) {
 
 bool Referee::Allow(NetMessageType type, std::string_view record, double now) {
     using enum NetMessageType;
-    if (type == SRV_START) return !d_firstStart || now - *d_firstStart < MAX_START_DELAY;
+    // Games refuse later starts, too.
+    if (type == SRV_START) return !d_firstStart || now - *d_firstStart < MAX_MESSAGE_DELAY;
     const bool isThrow = type == SRV_PASS_STONE || type == SRV_PASS_BOMB || type == SRV_PASS_FLASK;
     if (!isThrow && type != SKILL) return true;
     if (!d_started) return false;

@@ -13,8 +13,6 @@ constexpr MessageCodes::Problem NO_CELL = "no such cell";
 constexpr MessageCodes::Problem NOT_NOW = "not allowed at this point of the match";
 constexpr MessageCodes::Problem WRONG_TIME = "doesn't agree with the room's clock";
 
-constexpr double MAX_MESSAGE_DELAY = 10;  // seconds; larger differences aren't caused by slow connections
-
 }  // namespace
 
 MatchMessenger::MatchMessenger(GameController& session, IMatchRoom& room)
