@@ -2,6 +2,7 @@
 
 #include "engine/data/Store.h"
 
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -13,7 +14,9 @@
 namespace ForkedTasks {
 namespace {
 
-constexpr unsigned MAX_SECONDS = 60;
+// A task that never ends either computes, which its processor time tells on a busy machine too, or waits forever.
+constexpr rlim_t MAX_PROCESSOR_SECONDS = 60;
+constexpr unsigned MAX_SECONDS = 600;
 
 bool b_isChild = false;  // a child process runs its own children one at a time
 
@@ -35,6 +38,8 @@ void UseCopyOfDataFolder() {
 }
 
 [[noreturn]] void RunChild(const Task& task, int pipe) {
+    const rlimit time{MAX_PROCESSOR_SECONDS, MAX_PROCESSOR_SECONDS};
+    setrlimit(RLIMIT_CPU, &time);
     alarm(MAX_SECONDS);
     b_isChild = true;
     UseCopyOfDataFolder();
