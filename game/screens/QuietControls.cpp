@@ -11,6 +11,8 @@
 #include "game/screens/ToolQuestion.h"
 #include "game/screens/root/UIController.h"
 #include "game/themes/UIGradientAnimation.h"
+#include "game/ui/UITweener.h"
+#include "game/ui/WhenWide.h"
 
 REGISTER_COMPONENT(QuietControls);
 
@@ -35,12 +37,13 @@ bool IsToolQuestionOpen() {
     return question && question->IsAsking();
 }
 
-// Whether the question of a stuck board stands where the tools are, because they don't answer it.
+// Whether a question stands where the tools are, because they don't answer it. Such screens are arranged around the
+// board as the game itself; all others cover the board.
 bool IsToolRowCovered() {
-    if (IsToolQuestionOpen() && !ToolQuestion::Instance->HasTools()) return true;
+    if (IsToolQuestionOpen()) return !ToolQuestion::Instance->HasTools();
     UIController* screens = UIController::Instance;
-    const UIView view = screens ? screens->currentViewEnum() : UIView{};
-    return view == UIView::Reorder_Building || view == UIView::Kesh_NewAchiLastChance;
+    const GenericMenuViewComponent* top = screens ? screens->FindScreen(screens->currentViewEnum()) : nullptr;
+    return top && top != GameComponent::Instance && IsPlayingAlone() && top->Object().Get<AroundBoard>();
 }
 
 bool IsAsking() { return IsToolRowCovered() || IsToolQuestionOpen(); }
@@ -64,6 +67,8 @@ void QuietControls::Bind(Binder& binder) {
     FIELD(l_plates);
     FIELD(l_opaque);
     FIELD(l_signs);
+    FIELD(l_swaying);
+    FIELD(f_alpha);
     FIELD(f_plate);
     FIELD(b_oneByOne);
     FIELD(b_givesWay);
@@ -76,6 +81,7 @@ void QuietControls::OnFrame() {
     const bool isPlaying = IsPlayingAlone() && !(b_inFront && IsScreenOpenAboveGame());
     if (b_oneByOne) FindArrivals(isPlaying && !IsScreenOpenAboveGame());
     ShowArrivals();
+    LetSway(!isPlaying);
     Approach(f_gameBlend, isPlaying ? 1 : 0, 0.3f);
     Approach(f_quietBlend, isPlaying && focus ? focus->Level() : 0, 0.3f);
     Approach(f_awayBlend, (b_givesPlace ? IsToolRowCovered() : b_givesWay && IsAsking()) ? 1 : 0, 0.2f);
@@ -108,9 +114,18 @@ void QuietControls::ShowArrivals() {
     });
 }
 
+// During a game, the current run still comes to its end.
+void QuietControls::LetSway(bool sways) const {
+    for (const Ref<UITweener>& one : l_swaying) {
+        if (!one) continue;
+        one->style = sways ? UITweener::Style::Loop : UITweener::Style::Once;
+        if (sways && !one->IsEnabled()) one->PlayForward();
+    }
+}
+
 void QuietControls::Draw() const {
     constexpr float FADED_ALPHA = 0.75f, AWAY_ALPHA = 0.4f, FADED_PLATE_ALPHA = 0.5f, FADED_NIGHT_PLATE_ALPHA = 0.75f,
-                    NIGHT_PLATE_ALPHA = 0.75f, SIGN_ALPHA = 0.6f, FADED_SIGN_ALPHA = 0.35f;
+                    NIGHT_PLATE_ALPHA = 0.75f, SIGN_ALPHA = 0.5f, FADED_SIGN_ALPHA = 0.35f;
     constexpr float OWN_COLOUR_SHARE = 0.45f;  // dark text must stay readable at night
     const Colour sky = LightOfCountry();
     const Colour light = Maths::Lerp(WHITE, Maths::Lerp(sky, WHITE, OWN_COLOUR_SHARE), f_gameBlend);
@@ -132,6 +147,8 @@ void QuietControls::Draw() const {
     for (const Ref<Widget>& one : l_signs) {
         if (one) one->SetAlpha(std::lerp(1.0f, std::lerp(SIGN_ALPHA, FADED_SIGN_ALPHA, quiet), f_gameBlend));
     }
-    if (auto* all = Object().Get<Widget>())
-        all->SetAlpha(std::lerp(std::lerp(1.0f, FADED_ALPHA, quiet), b_givesPlace ? 0 : AWAY_ALPHA, f_awayBlend));
+    if (auto* all = Object().Get<Widget>()) {
+        const float alpha = std::lerp(1.0f, std::lerp(f_alpha, FADED_ALPHA, quiet), f_gameBlend);
+        all->SetAlpha(std::lerp(alpha, b_givesPlace ? 0 : AWAY_ALPHA, f_awayBlend));
+    }
 }

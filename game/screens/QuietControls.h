@@ -5,6 +5,7 @@
 
 #include <vector>
 
+class UITweener;
 class Widget;
 
 // Keeps the controls around a game quieter than its board, except in matches:
@@ -16,13 +17,15 @@ class Widget;
 class QuietControls : public Component {
 public:
     std::vector<Ref<Widget>> l_plates;
-    std::vector<Ref<Widget>> l_opaque;  // are read during the game, so they only take the light
-    std::vector<Ref<Widget>> l_signs;   // would attract the eye: paler during a game
-    float f_plate = 0.6f;               // alpha of plates by day
-    bool b_oneByOne = false;            // new buttons appear one after the other
-    bool b_givesWay = false;            // fades beside the question of a stuck board
-    bool b_givesPlace = false;          // disappears where such a question stands in its place
-    bool b_inFront = false;             // belongs to other screens as well, such as the shop: normal while one is open
+    std::vector<Ref<Widget>> l_opaque;      // are read during the game, so they only take the light
+    std::vector<Ref<Widget>> l_signs;       // would attract the eye: paler during a game
+    std::vector<Ref<UITweener>> l_swaying;  // stand still during a game, for the same reason
+    float f_alpha = 0.9f;                   // of everything, at rest
+    float f_plate = 0.6f;                   // alpha of plates by day
+    bool b_oneByOne = false;                // new buttons appear one after the other
+    bool b_givesWay = false;                // fades beside the question of a stuck board
+    bool b_givesPlace = false;              // disappears where such a question stands in its place
+    bool b_inFront = false;  // belongs to other screens as well, such as the shop: normal while one is open
 
     void OnFrame() override;
     void Bind(Binder& binder) override;
@@ -36,6 +39,7 @@ private:
 
     void FindArrivals(bool isPlaying);
     void ShowArrivals();
+    void LetSway(bool sways) const;
     void Draw() const;
 
     std::vector<bool> l_wasShown;  // for each plate

@@ -37,7 +37,9 @@ void AutoRotate::OnFirstFrame() {
 
 void AutoRotate::OnFrame() {
     if (!_isActive) return;
-    const Vec3 angles = Object().Rotation().ToEuler() + Vec3{0, 0, Clock::FrameTime() * rotateSpeed};
+    f_sinceStep += Clock::FrameTime();
+    if (!Clock::IsStepDue(Clock::GameTime(), Clock::FrameTime(), f_step)) return;
+    const Vec3 angles = Object().Rotation().ToEuler() + Vec3{0, 0, std::exchange(f_sinceStep, 0.0f) * rotateSpeed};
     Object().SetRotation(Quat::FromEuler(angles));
 }
 
@@ -45,6 +47,7 @@ void AutoRotate::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(rotateSpeed);
     FIELD(autoActive);
+    FIELD(f_step);
     binder.Method("activeLoading", this, &AutoRotate::activeLoading);
 }
 

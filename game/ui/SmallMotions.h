@@ -27,6 +27,7 @@ class AutoRotate : public Component {
 public:
     float rotateSpeed = 10;   // degrees per second
     bool autoActive = false;  // starts immediately
+    float f_step = 0;         // seconds between updates, for slow movements
     void activeLoading(bool b) { _isActive = b; }
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -34,6 +35,7 @@ public:
 
 private:
     bool _isActive = false;
+    float f_sinceStep = 0;
 };
 
 class Follow : public Component {

@@ -371,6 +371,25 @@ TEST_F(InGame, TheLampsAreExplainedForAWhileOrUntilATapOrTheFirstMilestone) {
     EXPECT_FALSE(IsShown(rule));
 }
 
+TEST_F(InGame, TheBoxOfPrizesJumpsOnlyAtFirst) {
+    StartGame();
+    const SceneObject& box = Part("Foot/Corners/Milestones/Plate/Above/Box");
+    const auto jumps = [&] {
+        const Vec3 place = box.LocalPosition();
+        for (int i = 0; i < 60 * 3; ++i) {
+            Frames(1);
+            if (!(box.LocalPosition() == place)) return true;
+        }
+        return false;
+    };
+    EXPECT_FALSE(jumps());
+    KeshGameAchievementController::SetAchiStageCount(KeshGameAchievementController::LAMPS);
+    EXPECT_TRUE(jumps());
+    Frames(60 * 10);
+    EXPECT_FALSE(jumps());
+    EXPECT_TRUE(IsShown("Foot/Corners/Milestones/Plate/Glow"));
+}
+
 TEST_F(InGame, TheFingerPointsAtTheBoxInEachWindow) {
     SkipTutorials();
     Click(Title().btn_sp);

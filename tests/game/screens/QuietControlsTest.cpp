@@ -83,6 +83,36 @@ TEST_F(QuietControls, ReactWhileFaded) {
     EXPECT_EQ(View(), "Settings");
 }
 
+TEST_F(QuietControls, ToolsGiveWayOnlyToQuestionsBesideTheBoard) {
+    const auto* tools = GameComponent::Instance->go_root->Find("Foot/Tools")->Get<Widget>();
+    const auto alphaBelow = [&](UIView view) {
+        Screens().AddViewOnTop(view);
+        Frames(60);
+        const float alpha = tools->Alpha();
+        Screens().RemoveAllViews(view);
+        Frames(60);
+        return alpha;
+    };
+    EXPECT_EQ(alphaBelow(UIView::Reorder_Building), 0);
+    EXPECT_EQ(alphaBelow(UIView::Kesh_NewAchiLastChance), 0);
+    EXPECT_GT(alphaBelow(UIView::Settings), 0.5f);
+}
+
+TEST_F(QuietControls, ThePresentSwaysOnlyOnTheTitle) {
+    const SceneObject& box = Button("Second/Place/Table/Daily/Box");
+    const auto sways = [&] {
+        for (int i = 0; i < 60 * 5; ++i) {
+            Frames(1);
+            if (std::abs(box.LocalEuler().z) > 1) return true;
+        }
+        return false;
+    };
+    EXPECT_FALSE(sways());
+    UIController::Instance->Game_Home();
+    Frames(60);
+    EXPECT_TRUE(sways());
+}
+
 TEST_F(QuietControls, ButtonsOfTheTitleAppearTogetherWithIt) {
     UIController::Instance->Game_Home();
     Frames(30);

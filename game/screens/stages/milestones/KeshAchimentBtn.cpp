@@ -252,7 +252,8 @@ void KeshAchimentBtn::PressCard() {
 
 // --- box, glow, ticket
 
-// Depends on the record: grey if no prize can be drawn, otherwise it jumps and glows. It also jumps for each new lamp.
+// Depends on the record: grey if no prize can be drawn, otherwise it glows. It also glows for each new lamp. At first
+// it jumps; then it waits quietly, because the player watches the board.
 void KeshAchimentBtn::UpdateBox() {
     if (!Milestones::Instance || !boxSprite) return;
     const GameComponent* game = GameComponent::Instance;
@@ -260,20 +261,19 @@ void KeshAchimentBtn::UpdateBox() {
     const bool isSeen = game && game->isShowing() && (!globe || globe->isDistantView());
     const bool canDraw = Milestones::CanDraw();
     boxSprite->SetColour(canDraw ? Colour{1, 1, 1, 1} : Colour{0.5f, 0.5f, 0.5f, 1});
-    LetBoxHop(isSeen && (canDraw || b_hasLampLanded));
+    const bool glows = isSeen && (canDraw || b_hasLampLanded);
+    if (readyVFX && readyVFX->IsActiveSelf() != glows) readyVFX->SetActive(glows);
+    constexpr float HOP_SECONDS = 9.9f;  // four times
+    f_glowSeconds = glows ? f_glowSeconds + Clock::FrameTime() : 0;
+    LetBoxHop(glows && f_glowSeconds < HOP_SECONDS);
 }
 
 void KeshAchimentBtn::LetBoxHop(bool hops) {
-    if (readyVFX && readyVFX->IsActiveSelf() != hops) {
-        readyVFX->SetActive(hops);
-        for (ParticleSystem* sparks : readyVFX->GetAllInChildren<ParticleSystem>(true)) {
-            if (hops)
-                sparks->Play();
-            else
-                sparks->Stop();
-        }
-    }
     if (!boxAnimator || boxAnimator->IsEnabled() == hops) return;
+    if (readyVFX) {
+        for (ParticleSystem* sparks : readyVFX->GetAllInChildren<ParticleSystem>(true))
+            hops ? sparks->Play() : sparks->Stop();
+    }
     boxAnimator->SetEnabled(hops);
     if (hops) return boxAnimator->Play("hop");
     boxAnimator->Object().SetLocalScale({1, 1, 1});

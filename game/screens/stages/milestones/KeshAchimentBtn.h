@@ -16,7 +16,7 @@
 //   completedMission1   marks the line, the box appears      ->  it flies
 //   activeStep3         the third lamp lights up             ->  newMission1: shows the next target
 //
-// The fifth lamp shows a golden ticket; then the box glows until it is opened.
+// The fifth lamp shows a golden ticket; then the box jumps for a moment and glows until it is opened.
 class KeshAchimentBtn : public Component {
 public:
     static inline VisibleInstance<KeshAchimentBtn> Instance;
@@ -80,4 +80,5 @@ private:
     float f_ruleSeconds = 0;          // how long it has been visible
     bool b_isCardShown = false;
     bool b_hasLampLanded = false;  // for a short time
+    float f_glowSeconds = 0;       // how long the box has been glowing
 };
