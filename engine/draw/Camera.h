@@ -65,7 +65,7 @@ public:
         // affect all of the result.
         struct Glow {
             int i_layerMask = 0;
-            float f_reach = 0;  // in pixels
+            float f_reachPixels = 0;
         };
         std::function<Glow()> m_glow = nullptr;
     };

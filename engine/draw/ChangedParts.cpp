@@ -44,7 +44,7 @@ void ChangedParts::BeginCamera(const Camera& camera, const Fingerprint& view) {
         }
         const Camera::Pass::Glow glow = pass.m_glow();
         m_glow.i_layerMask |= glow.i_layerMask;
-        m_glow.f_reach = std::max(m_glow.f_reach, glow.f_reach);
+        m_glow.f_reachPixels = std::max(m_glow.f_reachPixels, glow.f_reachPixels);
     }
 }
 
@@ -60,7 +60,7 @@ void ChangedParts::AddItem(const Drawable& drawable, const Fingerprint& look, co
     if (hidden.Area() > 0) l_occluders.push_back(m_itemList.l_items.size() - 1);
     item.b_glows = m_glow.i_layerMask >> drawable.Object().Layer() & 1;
     if (item.b_glows) {
-        const float reach = m_glow.f_reach;
+        const float reach = m_glow.f_reachPixels;
         item.m_pixels = {pixels.x - reach, pixels.y - reach, pixels.width + 2 * reach, pixels.height + 2 * reach};
     }
     constexpr float MIN_SPREAD_AREA = 200 * 200;
@@ -72,7 +72,7 @@ void ChangedParts::AddItem(const Drawable& drawable, const Fingerprint& look, co
 
 void ChangedParts::AddQuads(const Drawable& drawable, Item& item) {
     const std::vector<Vertex>& vertices = drawable.GetGeometry().Vertices();
-    const float reach = item.b_glows ? m_glow.f_reach : 0;
+    const float reach = item.b_glows ? m_glow.f_reachPixels : 0;
     for (size_t i = 0; i < vertices.size(); i += 4) {
         Vec2 low = vertices[i].v3_place, high = low;
         for (size_t corner = i + 1; corner < i + 4; ++corner) {

@@ -13,10 +13,10 @@ constexpr int MAX_FRAMES_USED = 30;  // half a second
 }  // namespace
 
 void FrozenBackground::Begin() {
-    i_items = i_veil = 0;
+    i_items = i_veilIndex = 0;
     l_cameraEnds.clear();
-    std::swap(l_above, l_lastAbove);
-    l_above.clear();
+    std::swap(l_itemsAbove, l_lastItemsAbove);
+    l_itemsAbove.clear();
     std::swap(l_veils, l_lastVeils);
     l_veils.clear();
 }
@@ -27,25 +27,26 @@ void FrozenBackground::AddItem(const Fingerprint& item, bool isVeil) {
         const bool areBelowStill =
             below <= l_lastVeils.size() && std::equal(l_veils.begin(), l_veils.end(), l_lastVeils.begin());
         if (areBelowStill) {
-            i_veil = i_items;
-            l_above.clear();
+            i_veilIndex = i_items;
+            l_itemsAbove.clear();
         }
         l_veils.push_back(item);
     }
-    if (i_veil) l_above.push_back(item);
+    if (i_veilIndex) l_itemsAbove.push_back(item);
     ++i_items;
 }
 
 bool FrozenBackground::MovesAbove() {
-    int moved = std::abs(int(l_above.size()) - int(l_lastAbove.size()));
-    for (size_t i = 0; i < std::min(l_above.size(), l_lastAbove.size()); ++i) moved += l_above[i] != l_lastAbove[i];
-    return i_veil && moved >= MIN_MOVED_ITEMS;
+    int moved = std::abs(int(l_itemsAbove.size()) - int(l_lastItemsAbove.size()));
+    for (size_t i = 0; i < std::min(l_itemsAbove.size(), l_lastItemsAbove.size()); ++i)
+        moved += l_itemsAbove[i] != l_lastItemsAbove[i];
+    return i_veilIndex && moved >= MIN_MOVED_ITEMS;
 }
 
 void FrozenBackground::MakePlan(Vec2 size) {
     i_frozenItems = i_itemsToCache = 0;
     const bool isUseful =
-        i_cachedItems == i_veil && i_framesUsed < MAX_FRAMES_USED && m_picture && m_picture->Size() == size;
+        i_cachedItems == i_veilIndex && i_framesUsed < MAX_FRAMES_USED && m_picture && m_picture->Size() == size;
     if (!MovesAbove()) {
         i_cachedItems = 0;
     } else if (isUseful) {
@@ -55,7 +56,7 @@ void FrozenBackground::MakePlan(Vec2 size) {
         if (!m_picture || m_picture->Size() != size)
             m_picture =
                 std::make_shared<RenderTexture>("frozen background", int(size.x), int(size.y), RenderTexture::Format{});
-        i_itemsToCache = i_cachedItems = i_veil;
+        i_itemsToCache = i_cachedItems = i_veilIndex;
         i_framesUsed = 0;
     }
 }

@@ -39,10 +39,10 @@ public:
 private:
     bool MovesAbove();  // compared with the last picture
 
-    int i_items = 0, i_veil = 0;  // i_veil: index of the veil that ends the background; 0: none
+    int i_items = 0, i_veilIndex = 0;  // the veil ends the background; 0: none
     std::vector<Fingerprint> l_veils, l_lastVeils;
     std::vector<int> l_cameraEnds;
-    std::vector<Fingerprint> l_above, l_lastAbove;  // from the veil upwards
+    std::vector<Fingerprint> l_itemsAbove, l_lastItemsAbove;  // from the veil upwards
     std::shared_ptr<RenderTexture> m_picture;
     int i_cachedItems = 0;                      // items in the cached picture; 0: invalid
     int i_framesUsed = 0;                       // number of frames that have used it

@@ -184,7 +184,7 @@ struct RoomClient::Impl {
     }
 
     void ForgetRoom() {
-        m_client.i_playerNumber = m_client.i_master = 0;
+        m_client.i_playerNumber = m_client.i_masterNumber = 0;
         m_client.l_players.clear();
         m_client.d_properties.clear();
         d_ownWrites.clear();
@@ -227,7 +227,7 @@ struct RoomClient::Impl {
         m_client.s_room = response.at("room").get<std::string>();
         m_client.s_replacedRoom.clear();
         m_client.i_playerNumber = response.at("player").get<int>();
-        m_client.i_master = response.at("master").get<int>();
+        m_client.i_masterNumber = response.at("master").get<int>();
         m_client.l_players = std::move(players);
         m_client.l_unreachableUsers = response.value("away", std::set<std::string>());
         m_client.d_properties = properties;
@@ -318,7 +318,7 @@ struct RoomClient::Impl {
     }
 
     void SetMaster(int number) {
-        if (std::exchange(m_client.i_master, number) != number) CallIfSet(m_listeners.a_masterChanged);
+        if (std::exchange(m_client.i_masterNumber, number) != number) CallIfSet(m_listeners.a_masterChanged);
     }
 
     // The server sends own writes back, too. Until it has confirmed the latest one, ignore its values for that key.

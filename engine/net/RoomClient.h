@@ -93,13 +93,13 @@ public:
     void Kick(int player);
 
     bool IsInRoom() const { return m_state == State::Joined; }
-    bool IsMaster() const { return i_playerNumber != 0 && i_playerNumber == i_master; }
+    bool IsMaster() const { return i_playerNumber != 0 && i_playerNumber == i_masterNumber; }
     const std::string& RoomName() const { return s_room; }
     // The room whose master this client was while its players waited for a match and the server was replaced, until it
     // enters another. Joining it creates it again.
     const std::string& ReplacedRoom() const { return s_replacedRoom; }
     int PlayerNumber() const { return i_playerNumber; }
-    int Master() const { return i_master; }
+    int Master() const { return i_masterNumber; }
     const std::string& UserID() const { return s_user; }
     const std::vector<RoomPlayer>& Players() const { return l_players; }  // sorted by number
     const RoomPlayer* PlayerOf(int number) const;
@@ -126,7 +126,7 @@ private:
     State m_state = State::Offline;
     Following m_following = Following::No;
     std::string s_room, s_user, s_replacedRoom;
-    int i_playerNumber = 0, i_master = 0;
+    int i_playerNumber = 0, i_masterNumber = 0;
     std::vector<RoomPlayer> l_players;
     std::set<std::string> l_unreachableUsers;  // kept after leaving
     RoomProperties d_properties;

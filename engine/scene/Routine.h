@@ -42,7 +42,7 @@ struct RoutineWait {
     enum class Kind { None, NextFrame, EndOfFrame, GameTime, RealTime, Condition, Inner };
     Kind m_kind = Kind::None;
     int i_sinceFrame = 0;
-    double d_until = 0;
+    double d_dueTime = 0;
     std::function<bool()> m_condition;
 };
 

@@ -84,8 +84,8 @@ bool IsOver(const RoutineWait& wait, bool atEndOfFrame) {
     if (wait.m_kind == RoutineWait::Kind::EndOfFrame) return atEndOfFrame;
     if (atEndOfFrame || Clock::FrameCount() <= wait.i_sinceFrame) return false;
     switch (wait.m_kind) {
-        case RoutineWait::Kind::GameTime: return Clock::GameTime() + TIME_SLACK >= wait.d_until;
-        case RoutineWait::Kind::RealTime: return Clock::RealTime() + TIME_SLACK >= wait.d_until;
+        case RoutineWait::Kind::GameTime: return Clock::GameTime() + TIME_SLACK >= wait.d_dueTime;
+        case RoutineWait::Kind::RealTime: return Clock::RealTime() + TIME_SLACK >= wait.d_dueTime;
         case RoutineWait::Kind::Condition: return wait.m_condition();
         default: return true;
     }

@@ -86,13 +86,13 @@ void Render(double seconds) {
 // Stops the output while the game is paused. No frames run until then, so this waits until all sounds have faded out.
 void Pause() {
     constexpr double FADE_SECONDS = 0.02;
-    constexpr std::chrono::milliseconds HEARD(120);  // the fade, and the blocks that the device has buffered
+    constexpr std::chrono::milliseconds FADE_OUT_TIME(120);  // the fade, and the blocks that the device has buffered
     State& state = Get();
     if (!Frame::IsPaused() || !state.m_context || state.b_isPaused) return;
     if (state.b_isSilent) {
         Render(FADE_SECONDS);
     } else {
-        std::this_thread::sleep_for(HEARD);
+        std::this_thread::sleep_for(FADE_OUT_TIME);
         alcDevicePauseSOFT(state.m_device);
     }
     state.b_isPaused = true;

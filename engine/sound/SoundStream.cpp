@@ -41,11 +41,11 @@ public:
 
 private:
     void Run(const std::stop_token& stop) {
-        constexpr std::chrono::milliseconds PAUSE(100);
+        constexpr std::chrono::milliseconds FEED_INTERVAL(100);
         while (!stop.stop_requested()) {
             FeedAll();
             std::unique_lock lock(m_lock);
-            m_wake.wait_for(lock, stop, PAUSE, [this] { return b_isWoken; });
+            m_wake.wait_for(lock, stop, FEED_INTERVAL, [this] { return b_isWoken; });
             b_isWoken = false;
         }
     }

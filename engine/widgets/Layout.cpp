@@ -14,7 +14,7 @@ std::vector<Layout::Element*>& MarkedElements() {
 }  // namespace
 
 void Layout::Run() {
-    ++i_run;
+    ++i_runCount;
     OnLabels();
     LayOutMarked();
     OnAnchors();

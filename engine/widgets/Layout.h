@@ -31,9 +31,9 @@ public:
     };
 
     // Incremented with each run.
-    static int RunCount() { return i_run; }
+    static int RunCount() { return i_runCount; }
 
 private:
     static void LayOutMarked();
-    static inline int i_run = 0;
+    static inline int i_runCount = 0;
 };

@@ -21,7 +21,7 @@ namespace {
 constexpr int MAX_UNLOCKED_LEVELS = 208;  // debug_unlock_Any
 
 // Columns from the left, each from the bottom; 0 is an empty cell.
-constexpr int TOWN[4][4] = {{1, 5, 2, 4}, {0, 0, 3, 7}, {6, 2, 1, 3}, {1, 15, 2, 4}};
+constexpr int TOWN_LEVELS[4][4] = {{1, 5, 2, 4}, {0, 0, 3, 7}, {6, 2, 1, 3}, {1, 15, 2, 4}};
 constexpr int TOWN_SCORE = 83950, TOWN_LEVEL = 15;
 
 void WriteFile(const std::string& key, const std::string& name) {
@@ -106,7 +106,7 @@ void GameController::d_15() {
     for (const std::string& id : tiles.IDs()) GC::GC_TileMap::RemoveTileInstance(board, tiles, id);
     for (int x = 0; x < 4; ++x) {
         for (int y = 0; y < 4; ++y) {
-            if (TOWN[x][y] > 0) GC::GC_TileMap::AddTileInstance(board, tiles, {x, y}, TOWN[x][y]);
+            if (TOWN_LEVELS[x][y] > 0) GC::GC_TileMap::AddTileInstance(board, tiles, {x, y}, TOWN_LEVELS[x][y]);
         }
     }
     gc_score.score = TOWN_SCORE;

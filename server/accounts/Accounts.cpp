@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr std::string_view PATH = "/v1/", REPORT_SCORE = "reportScore";
+constexpr std::string_view PATH_PREFIX = "/v1/", REPORT_SCORE = "reportScore";
 constexpr int64_t DAY_MS = int64_t{24} * 60 * 60 * 1000;
 constexpr int64_t TOKEN_LIFE_MS = 90 * DAY_MS;
 constexpr int TOO_MANY_REQUESTS = 429, UNAVAILABLE = 503;
@@ -73,7 +73,7 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
     WebAnswer answer;
     Call call{.m_connection = *request.m_client};
     call.i_now = static_cast<int64_t>(Clock::WallTime() * 1000);
-    const std::string command = request.s_path.substr(std::min(PATH.size(), request.s_path.size()));
+    const std::string command = request.s_path.substr(std::min(PATH_PREFIX.size(), request.s_path.size()));
     try {
         // Sorted, because inserting thousands of members into an ordered object takes too long.
         const auto body = nlohmann::json::parse(request.s_body, nullptr, false);

@@ -59,7 +59,7 @@ std::string BuyChar(Account& account, const Request& request) {
     const std::string id(request.Field("char"));
     const CharProfile* character = request.m_profile.d_charProfile.Get(id);
     if (!character) return UNKNOWN;
-    if (account.Find(id)) return OWNED;
+    if (account.Find(id)) return ALREADY_OWNED;
     if (character->priceType == PriceType::MPCoin) {
         if (std::string error = SubtractCoins(account, character->i_mpCoin); !error.empty()) return error;
     }
@@ -74,7 +74,7 @@ std::string BuySkin(Account& account, const Request& request) {
     if (skin->d_end > 0 && !IsOpen(skin->d_start, skin->d_end, request.i_now)) return UNKNOWN;
     Account::Character* character = account.Find(CharacterOf(id));
     if (!character) return NOT_OWNED;
-    if (std::ranges::find(character->l_skins, id) != character->l_skins.end()) return OWNED;
+    if (std::ranges::find(character->l_skins, id) != character->l_skins.end()) return ALREADY_OWNED;
 
     const SkinProfile::Sale& sale = skin->sale;
     const bool isOnSale = sale.saleType != SaleType::None && IsOpen(sale.d_start, sale.d_end, request.i_now);

@@ -52,7 +52,7 @@ Account NewAccount(const GameProfile& profile);
 
 // Error codes that the game can handle consist of lower-case letters.
 inline constexpr const char* NOT_OWNED = "not_owned";
-inline constexpr const char* OWNED = "owned";
+inline constexpr const char* ALREADY_OWNED = "owned";
 inline constexpr const char* NO_ENERGY = "no_energy";
 inline constexpr const char* NOT_ENOUGH_COINS = "not_enough_coins";
 inline constexpr const char* NOT_ENOUGH_EXP = "not_enough_exp";

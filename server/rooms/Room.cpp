@@ -81,7 +81,7 @@ int Room::Add(const std::string& user, Client& client) {
     l_players.push_back({number, user, &client});
     l_users.insert(user);
     l_away.erase(user);
-    if (i_master == 0) MakeMaster(number);
+    if (i_masterNumber == 0) MakeMaster(number);
     Broadcast({{"tell", "entered"}, {"player", {{"number", number}, {"user", user}}}}, number);
     return number;
 }
@@ -92,8 +92,8 @@ void Room::Remove(int number, bool isAway) {
     isAway ? void(l_away.insert(player->s_user)) : void(l_away.erase(player->s_user));
     l_players.erase(player);
     if (l_players.empty()) d_emptySince = Loop::Now();
-    if (i_master == number) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);
-    Broadcast({{"tell", "left"}, {"number", number}, {"master", i_master}, {"away", isAway}});
+    if (i_masterNumber == number) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);
+    Broadcast({{"tell", "left"}, {"number", number}, {"master", i_masterNumber}, {"away", isAway}});
 }
 
 void Room::SetAway(int number, bool isAway) {
@@ -104,27 +104,32 @@ void Room::SetAway(int number, bool isAway) {
 }
 
 void Room::SetMaster(int number) {
-    if (i_master == number || !PlayerOf(number)) return;
+    if (i_masterNumber == number || !PlayerOf(number)) return;
     MakeMaster(number);
     Broadcast({{"tell", "master"}, {"player", number}});
 }
 
 void Room::MakeMaster(int number) {
-    i_master = number;
+    i_masterNumber = number;
     const auto master = std::ranges::find(l_players, number, &Player::i_number);
     if (master != l_players.end() && master->d_masterSince == 0) master->d_masterSince = Loop::Now();
 }
 
 double Room::MasterSince() const {
-    const Player* master = PlayerOf(i_master);
+    const Player* master = PlayerOf(i_masterNumber);
     return master ? master->d_masterSince : Loop::Now();
 }
 
 Room::Json Room::Describe(int player) const {
     Json players = Json::array();
     for (const Player& one : l_players) players.push_back({{"number", one.i_number}, {"user", one.s_user}});
-    return {{"room", s_name}, {"player", player},          {"time", Time()}, {"master", i_master}, {"players", players},
-            {"away", l_away}, {"properties", d_properties}};
+    return {{"room", s_name},
+            {"player", player},
+            {"time", Time()},
+            {"master", i_masterNumber},
+            {"players", players},
+            {"away", l_away},
+            {"properties", d_properties}};
 }
 
 bool Room::Set(int by, const std::string& key, const Json& value) {

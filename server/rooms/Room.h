@@ -61,7 +61,7 @@ public:
     void Ban(const std::string& user) { l_barred.insert(user); }  // no longer accepts them as a random player
     bool IsBanned(const std::string& user) const { return l_barred.contains(user); }
     bool IsFull() const { return l_players.size() >= MAX_PLAYERS; }
-    int Master() const { return i_master; }
+    int Master() const { return i_masterNumber; }
     double MasterSince() const;
     const std::vector<Player>& Players() const { return l_players; }  // sorted by number
     const Player* PlayerOf(const std::string& user) const;
@@ -104,7 +104,7 @@ private:
 
     double d_createdAt;
     std::vector<Player> l_players;
-    int i_lastPlayerNumber = 0, i_master = 0;
+    int i_lastPlayerNumber = 0, i_masterNumber = 0;
     std::map<std::string, Json> d_properties;
     size_t i_propertyBytes = 0;  // of all keys and values
     std::set<std::string> l_users, l_barred, l_away;

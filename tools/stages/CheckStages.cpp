@@ -37,9 +37,9 @@ void CheckCells(Stage& stage) {
 }
 
 void CheckGames(Stage& stage) {
-    constexpr int GAMES = 300, MAX_GEMS = 700, EASY_UNTIL = 60;
+    constexpr int GAMES = 300, MAX_GEMS = 700, LAST_EASY_STAGE = 60;
     const Summary games = SimulateGames(*stage.m_data, PRACTISED, GAMES, stage.i_number);
-    stage.AddFaultIf(games.f_winRate < (stage.i_number <= EASY_UNTIL ? 0.85f : 0.65f),
+    stage.AddFaultIf(games.f_winRate < (stage.i_number <= LAST_EASY_STAGE ? 0.85f : 0.65f),
                      "too difficult: the practised player wins too few games");
     stage.AddFaultIf(games.i_minSwipes <= 3, "it can be won with three swipes or fewer");
     stage.AddFaultIf(games.f_averageGems > MAX_GEMS, "a game yields too many gems");

@@ -17,15 +17,15 @@ void Write(const Ref<Label>& label, const char* caption, float seconds) {
 
 // Records times before the labels exist.
 struct Moments {
-    float f_start = 0, f_config = 0, f_load = 0;
+    float f_startTime = 0, f_configTime = 0, f_loadedTime = 0;
 } m_moments;
 
 const bool b_areTimesRecorded = [] {
     Scenes::OnLoaded.Add([](std::string scene, LoadMode) {
-        if (scene == "first") m_moments.f_start = Now();
+        if (scene == "first") m_moments.f_startTime = Now();
     });
-    DraveloData::OnFetchFinish.Add([] { m_moments.f_config = Now(); });
-    InitializationController::OnFinishedLoading.Add([] { m_moments.f_load = Now(); });
+    DraveloData::OnFetchFinish.Add([] { m_moments.f_configTime = Now(); });
+    InitializationController::OnFinishedLoading.Add([] { m_moments.f_loadedTime = Now(); });
     return true;
 }();
 
@@ -58,9 +58,9 @@ void StartupTest::OnFirstFrame() { ShowNow(); }
 
 void StartupTest::OnFrame() {
     if (!lbl_time_current || !lbl_time_current->Object().IsActiveInHierarchy()) return;  // not visible
-    f_time_atStartup_Start = m_moments.f_start;
-    f_time_atStartup_GetAppConfig = m_moments.f_config;
-    f_time_atStartup_FinishGetAppConfig = m_moments.f_load;
+    f_time_atStartup_Start = m_moments.f_startTime;
+    f_time_atStartup_GetAppConfig = m_moments.f_configTime;
+    f_time_atStartup_FinishGetAppConfig = m_moments.f_loadedTime;
     ShowNow();
     Write(lbl_time_start, "Start: ", f_time_atStartup_Start);
     Write(lbl_time_GetAppConfig, "Get Config: ", f_time_atStartup_GetAppConfig);

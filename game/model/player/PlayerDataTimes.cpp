@@ -5,13 +5,13 @@
 
 namespace {
 
-constexpr double TICKS = 1e7;                        // per second
+constexpr double TICKS_PER_SECOND = 1e7;
 constexpr double SECONDS_BEFORE_1970 = 62135596800;  // ticks count from the year 1
 
 // Returns the next local midnight in ticks.
 int64_t EndOfDay(double now) {
     return static_cast<int64_t>(
-        (DateTime::Local(now).Date().UtcToUnix() + DateTime::SECONDS_PER_DAY + SECONDS_BEFORE_1970) * TICKS);
+        (DateTime::Local(now).Date().UtcToUnix() + DateTime::SECONDS_PER_DAY + SECONDS_BEFORE_1970) * TICKS_PER_SECOND);
 }
 
 }  // namespace

@@ -334,13 +334,13 @@ void RewardWheelComponent::Reveal(int index) {
 }
 
 void RewardWheelComponent::ShowHint() {
-    constexpr float PATIENCE = 2;
+    constexpr float HINT_DELAY_SECONDS = 2;
     if (!m_b_readyStart) {
         f_hintShowTimer = 0;
         if (go_hint->IsActiveSelf()) go_hint->SetActive(false);
     } else if (!go_hint->IsActiveSelf()) {
         f_hintShowTimer += Clock::UnscaledFrameTime();
-        if (f_hintShowTimer >= PATIENCE) go_hint->SetActive(true);
+        if (f_hintShowTimer >= HINT_DELAY_SECONDS) go_hint->SetActive(true);
     }
 }
 

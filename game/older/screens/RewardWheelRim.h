@@ -37,6 +37,6 @@ private:
 
     std::array<Bulb, PEGS> l_bulbs;
     std::shared_ptr<const SoundClip> m_tick;
-    int i_passed = 0;
-    float f_time = 0, f_sinceTick = 0, f_flick = 0;  // in seconds, seconds and degrees
+    int i_passedPegs = 0;
+    float f_time = 0, f_sinceTick = 0, f_deflection = 0;  // in seconds, seconds and degrees
 };

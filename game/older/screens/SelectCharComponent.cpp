@@ -73,8 +73,8 @@ void SelectCharComponent::OnDestroy() {
 }
 
 void SelectCharComponent::ShowSeats() {
-    constexpr int OWN_DEPTH = -20, DEPTH = -10;
-    constexpr float SMALL = 0.7f;
+    constexpr int OWN_DEPTH = -20, OTHER_DEPTH = -10;
+    constexpr float OTHER_SCALE = 0.7f;
     const GC::GC_Multiplayer& match = Match();
     const int players = static_cast<int>(match.l_players.size());
     for (int seat = 1; seat <= static_cast<int>(l_chars.size()); ++seat) {
@@ -82,9 +82,9 @@ void SelectCharComponent::ShowSeats() {
         const bool isOwn = seat == match.i_selfIndex();
         l_char_colors[k]->SetBlendColour(GameUtils::PlayerIndexToColor(seat));
         l_char_colors[k]->Object().SetActive(seat <= players);
-        l_chars[k]->SetDepth(isOwn ? OWN_DEPTH : DEPTH);
+        l_chars[k]->SetDepth(isOwn ? OWN_DEPTH : OTHER_DEPTH);
         l_chars[k]->Object().SetActive(seat <= players);
-        l_scale[k]->SetLocalScale(isOwn ? 1 : SMALL);
+        l_scale[k]->SetLocalScale(isOwn ? 1 : OTHER_SCALE);
     }
     if (match.i_selfIndex() > 0) spr_color->SetColour(GameUtils::PlayerIndexToColor(match.i_selfIndex()));
     d_ID2cID.clear();
@@ -135,14 +135,14 @@ void SelectCharComponent::UpdatePlayers() {
 }
 
 void SelectCharComponent::OnFrame() {
-    constexpr int LOUD = 5, MAX_SHOWN_SECONDS = 20;
+    constexpr int TICKING_SECONDS = 5, MAX_SHOWN_SECONDS = 20;
     GenericMenuViewComponent::OnFrame();
     if (!isShowing() || !GameController::Instance) return;
     const int left = SecondsLeft();
     if (left != i_cd) {
         i_cd = left;
         if (left > 0) anim_cd->Play("Countdown");
-        if (left <= LOUD) AudioSet::playSFX("countdown");
+        if (left <= TICKING_SECONDS) AudioSet::playSFX("countdown");
     }
     lbl_timer->SetText(left > MAX_SHOWN_SECONDS ? "" : std::to_string(left));
 }

@@ -68,10 +68,10 @@ void MatchmakerConnection::Log(const std::string& text) {
 // --- finding
 
 void MatchmakerConnection::Find(Found done, int domain, const std::string& filter) {
-    static constexpr size_t PAGE = 1;
+    static constexpr size_t MAX_MATCHES = 1;
     m_service->List(filter, domain, [this, done](bool ok, const std::vector<IMatchService::Match>& matches) {
         if (!ok) return done(false, {});
-        const size_t count = std::min(matches.size(), PAGE);
+        const size_t count = std::min(matches.size(), MAX_MATCHES);
         Log("Listed matches: " + std::to_string(count));
         d_matchInfos.clear();
         std::vector<std::string> ids;
@@ -110,12 +110,12 @@ void MatchmakerConnection::HostPrivate(HostedPrivately done) {
 }
 
 void MatchmakerConnection::HostPrivate(int tries) {
-    constexpr int CODES = 100000;
+    constexpr int MAX_CODE = 100000;
     if (tries < 1) {
         if (_a_hostPrivate) _a_hostPrivate(false, "0");
         return;
     }
-    const int code = Random::Shared().Int(1, CODES);
+    const int code = Random::Shared().Int(1, MAX_CODE);
     m_service->List("private", code, [this, tries, code](bool ok, const auto& matches) {
         if (!ok || !matches.empty()) return HostPrivate(tries - 1);
         Log("Creating private match: " + std::to_string(code));

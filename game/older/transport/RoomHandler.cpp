@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr const char* LIST = "playerList";
+constexpr const char* PLAYER_LIST_KEY = "playerList";
 constexpr int SEATS = 4;
-constexpr float COUNTDOWN = 1;
+constexpr float COUNTDOWN_SECONDS = 1;
 
 NetConnection& Room() { return *NetConnection::Instance; }
 
@@ -46,7 +46,7 @@ void RoomHandler::UpdateUserEntry(const std::string& uID) {
 void RoomHandler::PublishList() {
     std::vector<PlayerState> players;
     for (const auto& player : gc_mp().l_players) players.push_back(*player);
-    Room().SetProperty(LIST, Json::Write(players));
+    Room().SetProperty(PLAYER_LIST_KEY, Json::Write(players));
 }
 
 // The host reads the players' changes; the others read the host's list.
@@ -72,7 +72,8 @@ void RoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
         return;
     }
     std::vector<PlayerState> players;
-    if (!changed.contains(LIST) || !Json::Read(Room().GetProperty(LIST, std::string()), players)) return;
+    if (!changed.contains(PLAYER_LIST_KEY) || !Json::Read(Room().GetProperty(PLAYER_LIST_KEY, std::string()), players))
+        return;
     gc_mp().UpdatePlayerList(players, false);
     const auto self = std::ranges::find(players, gc_mp().s_selfID, &PlayerState::s_uID);
     if (self != players.end()) gc_mp().selfPlayer()->i_index = self->i_index;  // the requested seat may be taken
@@ -115,7 +116,7 @@ void RoomHandler::Update(float frameTime) {
     if (static_cast<int>(gc_mp().l_players.size()) != SEATS) {
         f_readyStart = 0;
     } else if (f_readyStart <= 0) {
-        f_readyStart = COUNTDOWN;
+        f_readyStart = COUNTDOWN_SECONDS;
     } else if ((f_readyStart -= frameTime) <= 0) {
         b_started = true;
         if (a_start) a_start();

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr const char *VERSION = "matches", *OPEN = "Open";
+constexpr const char *VERSION = "matches", *IS_OPEN_KEY = "Open";
 constexpr int PORT = 25000;  // reported to clients, but unused
 constexpr size_t MAX_BYTES = 65535;
 
@@ -59,7 +59,8 @@ RoomMatchService::RoomMatchService()
           .a_playerLeft =
               [this](const RoomPlayer& player) {
                   AddEvent(Event::Kind::Disconnected, player.i_playerNumber);
-                  if (!IsHost() && player.i_playerNumber == HOST) m_client.Leave();  // the match ends with its host
+                  if (!IsHost() && player.i_playerNumber == HOST_NUMBER)
+                      m_client.Leave();  // the match ends with its host
               },
           .a_propertiesChanged = {},
           .a_event =
@@ -109,13 +110,13 @@ void RoomMatchService::Join(uint64_t networkID, int /*domain*/, Entered done) {
 }
 
 void RoomMatchService::HandleJoined() {
-    if (!IsHost() && !m_client.PlayerOf(HOST)) {
+    if (!IsHost() && !m_client.PlayerOf(HOST_NUMBER)) {
         m_client.Leave();
         return ReportFailure("its host has gone");
     }
     if (!IsHost()) return ReportEntered();
     // Others can find the match once the server has answered a later request.
-    m_client.Set(OPEN, true);
+    m_client.Set(IS_OPEN_KEY, true);
     m_client.Count([this](int, int) { ReportEntered(); });
 }
 
@@ -145,7 +146,7 @@ void RoomMatchService::Left() {
     ClearAndCall(a_dropped, {});
 }
 
-void RoomMatchService::SetListed(Done done) { done(m_client.Set(OPEN, true) ? "" : "in no match"); }
+void RoomMatchService::SetListed(Done done) { done(m_client.Set(IS_OPEN_KEY, true) ? "" : "in no match"); }
 
 // --- the relay
 
@@ -153,7 +154,7 @@ std::string RoomMatchService::Open(const RelayAddress& /*relay*/, bool /*asHost*
     if (!m_client.IsInRoom()) return "NotInMatch";
     b_isOpen = true;
     AddEvent(Event::Kind::RelayUp, 0);
-    if (!IsHost()) AddEvent(Event::Kind::Connected, HOST);
+    if (!IsHost()) AddEvent(Event::Kind::Connected, HOST_NUMBER);
     return {};
 }
 
@@ -171,7 +172,7 @@ void RoomMatchService::AddEvent(Event::Kind kind, int connection, std::string te
 }
 
 void RoomMatchService::HandleText(std::string_view text, int sender) {
-    if (!IsHost() && sender != HOST) return;
+    if (!IsHost() && sender != HOST_NUMBER) return;
     if (text.size() > MAX_BYTES || !Utf8::IsValid(text))
         return Log::Warning("matches: a text of {} bytes from {} makes no sense and is dropped", text.size(), sender);
     AddEvent(Event::Kind::Data, sender, std::string(text));

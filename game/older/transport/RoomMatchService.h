@@ -33,10 +33,10 @@ private:
     void ReportFailure(const std::string& reason);
     void Left();
     void HandleText(std::string_view text, int sender);
-    bool IsHost() const { return m_client.PlayerNumber() == HOST; }
+    bool IsHost() const { return m_client.PlayerNumber() == HOST_NUMBER; }
     void AddEvent(Event::Kind kind, int connection, std::string text = {});
 
-    static constexpr int HOST = 1;  // the first number assigned in a room
+    static constexpr int HOST_NUMBER = 1;  // the first number assigned in a room
 
     RoomClient m_client;
     std::function<void()> a_ready, a_offline;

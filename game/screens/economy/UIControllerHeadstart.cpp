@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr const char *DOUBLE_GEMS = "4", *BUILDING = "2", *DECLINED = "0";  // values for analytics
+constexpr const char *DOUBLE_GEMS_CODE = "4", *BUILDING_CODE = "2", *DECLINED_CODE = "0";  // values for analytics
 
 int HighestLevel() { return PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme); }
 
@@ -74,7 +74,7 @@ void UIController::Game_Headstart_DC() {
         FlurryController::LogEvent("sp_hs", "gem", "clicked");
         FlurryController::Report_Click_Ads();
         AnalyticsController::LogEvent("sp_hs_gem_clicked");
-        VantorController::ReportHeadstartClick(DOUBLE_GEMS);
+        VantorController::ReportHeadstartClick(DOUBLE_GEMS_CODE);
     };
     const auto watched = [this] {
         FlurryController::Report_Click_Ads_success();
@@ -88,12 +88,12 @@ void UIController::Game_Headstart_DC() {
     const auto decline = [this] {
         FlurryController::LogEvent("sp_hs", "gem", "skipped");
         RemoveAllViews(UIView::Headstart_DC);
-        VantorController::ReportHeadstartClick(DECLINED);
+        VantorController::ReportHeadstartClick(DECLINED_CODE);
     };
     AnalyticsController::LogEvent("sp_hs_gem_show");
     comp_headstart_dc->Init(MakeVideoCallback(asked, watched), decline);
     AddViewOnTop(UIView::Headstart_DC);
-    ReportShown(DOUBLE_GEMS);
+    ReportShown(DOUBLE_GEMS_CODE);
 }
 
 // --- building
@@ -102,7 +102,7 @@ void UIController::Game_Headstart_Upgrade() {
     const int level = PickLevel();
     const auto asked = [] {
         AnalyticsController::LogEvent("sp_hs_building_clicked");
-        VantorController::ReportHeadstartClick(BUILDING);
+        VantorController::ReportHeadstartClick(BUILDING_CODE);
         FlurryController::Report_Click_Ads();
     };
     const auto watched = [this, level] {
@@ -117,13 +117,13 @@ void UIController::Game_Headstart_Upgrade() {
     };
     const auto decline = [this] {
         FlurryController::LogEvent("sp_hs", "building", "skipped");
-        VantorController::ReportHeadstartClick(DECLINED);
+        VantorController::ReportHeadstartClick(DECLINED_CODE);
         RemoveAllViews(UIView::Headstart_Upgrade);
     };
     AnalyticsController::LogEvent("sp_hs_building_show");
     comp_headstart_up->Init(level, MakeVideoCallback(asked, watched), decline);
     AddViewOnTop(UIView::Headstart_Upgrade);
-    ReportShown(BUILDING);
+    ReportShown(BUILDING_CODE);
 }
 
 void UIController::Game_Headstart_Upgrade_Execute(int _buildingLvl) {

@@ -11,7 +11,7 @@
 REGISTER_COMPONENT(MPView_Surv);
 
 namespace {
-constexpr Colour IN_PLAY{0, 0, 0, 0}, OUT{0.25f, 0.25f, 0.25f, 0.5f};
+constexpr Colour IN_PLAY_COLOUR{0, 0, 0, 0}, OUT_COLOUR{0.25f, 0.25f, 0.25f, 0.5f};
 
 bool IsOut(const PlayerState& player) { return player.b_finished && player.i_place > 1; }
 
@@ -36,7 +36,7 @@ void MPView_Surv::OnCreate() { ShowOut(false, false); }
 
 void MPView_Surv::ShowOut(bool isOut, bool moves) {
     if (go_finish) go_finish->SetActive(isOut);
-    if (panel_color) panel_color->SetColour(isOut ? OUT : IN_PLAY);
+    if (panel_color) panel_color->SetColour(isOut ? OUT_COLOUR : IN_PLAY_COLOUR);
     const bool isNews = isOut && moves;
     if (isNews) Spectators::OnCheer(Spectators::ALL);
     if (!anim) return;

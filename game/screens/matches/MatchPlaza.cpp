@@ -162,8 +162,8 @@ void MatchPlaza::StopEffects() {
 void MatchPlaza::OnFrame() {
     if (!go_root->IsActiveSelf()) return;
     UpdateFade();
-    constexpr float QUICKNESS = 7;  // fraction of the remaining distance per second
-    const float part = std::min(1.0f, QUICKNESS * Clock::UnscaledFrameTime());
+    constexpr float APPROACH_RATE = 7;  // fraction of the remaining distance per second
+    const float part = std::min(1.0f, APPROACH_RATE * Clock::UnscaledFrameTime());
     ApplyPlacement({Maths::Lerp(m_placement.f_down, m_target.f_down, part),
                     Maths::Lerp(m_placement.f_scale, m_target.f_scale, part)});
     MoveLand(2 * part);

@@ -83,7 +83,7 @@ void SpectatorBlock::Cheer(int shirt) {
     for (Spectator& spectator : l_spectators) {
         if (shirt != 0 && spectator.i_shirt != shirt) continue;
         spectator.f_untilHop = random.Float(0, 0.5f);
-        spectator.f_hops = static_cast<float>(random.Int(2, 6));
+        spectator.f_hopsLeft = static_cast<float>(random.Int(2, 6));
     }
     b_moves = true;
 }
@@ -91,7 +91,7 @@ void SpectatorBlock::Cheer(int shirt) {
 void SpectatorBlock::WaveOne() {
     if (l_spectators.empty()) return;
     Random& random = Random::Effects();
-    l_spectators[static_cast<size_t>(random.Int(0, static_cast<int>(l_spectators.size())))].f_wave =
+    l_spectators[static_cast<size_t>(random.Int(0, static_cast<int>(l_spectators.size())))].f_wavingSeconds =
         random.Float(0.5f, 1.5f);
     b_moves = true;
     MarkChanged();
@@ -103,16 +103,16 @@ void SpectatorBlock::OnFrame() {
     const float seconds = Clock::UnscaledFrameTime();
     b_moves = false;
     for (Spectator& spectator : l_spectators) {
-        if (spectator.f_wave > 0) {
-            spectator.f_wave -= seconds;
-            if (spectator.f_wave <= 0) MarkChanged();
+        if (spectator.f_wavingSeconds > 0) {
+            spectator.f_wavingSeconds -= seconds;
+            if (spectator.f_wavingSeconds <= 0) MarkChanged();
             b_moves = true;
         }
-        if (spectator.f_hops <= 0) continue;
+        if (spectator.f_hopsLeft <= 0) continue;
         if (spectator.f_untilHop > 0)
             spectator.f_untilHop -= seconds;
         else
-            spectator.f_hops = std::max(0.0f, spectator.f_hops - seconds / HOP_SECONDS);
+            spectator.f_hopsLeft = std::max(0.0f, spectator.f_hopsLeft - seconds / HOP_SECONDS);
         b_moves = true;
         MarkChanged();
     }
@@ -120,14 +120,14 @@ void SpectatorBlock::OnFrame() {
 
 float SpectatorBlock::Spectator::Height() const {
     constexpr float MAX_HOP_HEIGHT = 9;
-    const float part = f_hops - std::floor(f_hops);
+    const float part = f_hopsLeft - std::floor(f_hopsLeft);
     return MAX_HOP_HEIGHT * 4 * part * (1 - part);
 }
 
 void SpectatorBlock::OnFill(Geometry& geometry) {
     constexpr Vec2 FOOT_OFFSET{22, 10};  // in the picture, from its lower left corner
     for (const Spectator& spectator : l_spectators) {
-        const bool cheers = spectator.f_wave > 0 || (spectator.f_hops > 0 && spectator.f_untilHop <= 0);
+        const bool cheers = spectator.f_wavingSeconds > 0 || (spectator.f_hopsLeft > 0 && spectator.f_untilHop <= 0);
         const Sprite* sprite = cheers ? spectator.m_cheering : spectator.m_sitting;
         if (!sprite) continue;
         const Vec2 size = sprite->Size() * sprite->m_atlas->WidgetScale();

@@ -58,8 +58,8 @@ private:
         int i_shirt = 0;
         const Sprite *m_sitting = nullptr, *m_cheering = nullptr;
         float f_untilHop = 0;  // seconds until the first hop
-        float f_hops = 0;      // remaining hops
-        float f_wave = 0;      // seconds with raised arms, without hopping
+        float f_hopsLeft = 0;
+        float f_wavingSeconds = 0;  // with raised arms, without hopping
         float Height() const;
     };
     std::vector<Spectator> l_spectators;

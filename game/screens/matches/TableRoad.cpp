@@ -73,7 +73,7 @@ void TableRoad::LayOut() {
 }
 
 void TableRoad::OnFrame() {
-    constexpr float LAP_SECONDS = 4, LIGHTS = 4, MIN_ALPHA = 0.28f;
+    constexpr float LAP_SECONDS = 4, LIGHT_COUNT = 4, MIN_ALPHA = 0.28f;
     constexpr float STEP_SECONDS = 0.066f;  // the arrowheads fade slowly, and are spread over the whole picture
     const ViewController* views = ViewController::Instance;
     const TileViewController* own = views ? views->tileView_self.Get() : nullptr;
@@ -88,7 +88,7 @@ void TableRoad::OnFrame() {
     for (size_t i = 0; i < l_arrowheads.size(); ++i) {
         const float at = static_cast<float>(i) / static_cast<float>(l_arrowheads.size());
         // 0: the light has just reached the arrowhead
-        const float behind = std::fmod((f_lightPosition - at) * LIGHTS + 2 * LIGHTS, 1.0f);
+        const float behind = std::fmod((f_lightPosition - at) * LIGHT_COUNT + 2 * LIGHT_COUNT, 1.0f);
         if (l_arrowheads[i]) l_arrowheads[i]->SetAlpha(MIN_ALPHA + (1 - MIN_ALPHA) * (1 - behind) * (1 - behind));
     }
 }

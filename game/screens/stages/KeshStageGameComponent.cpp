@@ -115,7 +115,7 @@ void KeshStageGameComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     isEnterStage = false;
     if (!isSucceed) return;
-    stagePanelUI->ResetLayoutScale(KeshStagePanelUI::SMALL);
+    stagePanelUI->ResetLayoutScale(KeshStagePanelUI::RESULT_SCALE);
     ShowCard(true);
     selfTweener->Play("showAims");
 }
@@ -207,7 +207,8 @@ void KeshStageGameComponent::EnterStage(int levelid) {
     preview->Show(*session->CurLevelConfigData);
     if (session->LevelMapId() != GameController::sceneTheme) GlobalBGComponent::ReadAhead();
     const bool isWon = GameController::Instance->IsFinishLevel(levelid);
-    for (const auto& star : l_stars) star->SetSpriteName(isWon ? TargetTextureItem::DONE : TargetTextureItem::NOT_DONE);
+    for (const auto& star : l_stars)
+        star->SetSpriteName(isWon ? TargetTextureItem::DONE_ICON : TargetTextureItem::NOT_DONE_ICON);
     ShowTitle();
     stagePanelUI->InitPanel(*session->CurLevelConfigData);
     ShowCard(false);
@@ -277,7 +278,8 @@ void KeshStageGameComponent::PlaceAims(SceneObject* place) {
 // beside the buttons there. Lowered by a banner, they stay small for longer, or they would cover the board's corner.
 void KeshStageGameComponent::FitPlayPlace() {
     constexpr float ABOVE_MIDDLE_ASPECT = 1, BESIDE_ASPECT = 1.3f, LARGEST_ASPECT = 1.75f;  // width divided by height
-    constexpr float MAX_WIDTH = 560, MAX_SCALE = 1.5f, MIDDLE = -28, LEFT = 117, TOP = 119, TITLE_HEIGHT = 22;
+    constexpr float MAX_WIDTH = 560, MAX_SCALE = 1.5f, MIDDLE_X = -28, LEFT_MARGIN = 117, TOP_Y = 119,
+                    TITLE_HEIGHT = 22;
     const SceneObject& around = *playPlace->Parent();
     Vec2 place;
     float scale = 1;
@@ -287,8 +289,9 @@ void KeshStageGameComponent::FitPlayPlace() {
         const float smallUntil = banner && banner->TakesRoom() ? BESIDE_ASPECT : ABOVE_MIDDLE_ASPECT;
         const float width = std::max(stagePanelUI->Width(), static_cast<float>(lbl_title->Width()));
         scale = std::min(Maths::Lerp(1, MAX_SCALE, progress(smallUntil, LARGEST_ASPECT)), MAX_WIDTH / width);
-        const float left = LEFT + width * scale / 2 - Panel::Of(around)->Area().width / 2;
-        place = {Maths::Lerp(MIDDLE, left, progress(ABOVE_MIDDLE_ASPECT, BESIDE_ASPECT)), TOP - TITLE_HEIGHT * scale};
+        const float left = LEFT_MARGIN + width * scale / 2 - Panel::Of(around)->Area().width / 2;
+        place = {Maths::Lerp(MIDDLE_X, left, progress(ABOVE_MIDDLE_ASPECT, BESIDE_ASPECT)),
+                 TOP_Y - TITLE_HEIGHT * scale};
     }
     playPlace->SetLocalScale(scale / around.LocalScale().x);
     playPlace->SetLocalPosition(place / around.LocalScale().x);

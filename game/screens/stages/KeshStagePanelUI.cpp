@@ -64,7 +64,7 @@ void KeshStagePanelUI::OnEnable() {
 
 void KeshStagePanelUI::Row::Reset(bool isShown) {
     go->SetActive(isShown);
-    star->SetSpriteName(TargetTextureItem::NOT_DONE);
+    star->SetSpriteName(TargetTextureItem::NOT_DONE_ICON);
 }
 
 void KeshStagePanelUI::InitPanel(const LevelConfigData& levelConfig) {
@@ -234,8 +234,8 @@ void KeshStagePanelUI::ScoreTargetChange() {
 }
 
 bool KeshStagePanelUI::Row::LightStar() {
-    if (!go->IsActiveInHierarchy() || star->SpriteName() == TargetTextureItem::DONE) return false;
-    star->SetSpriteName(TargetTextureItem::DONE);
+    if (!go->IsActiveInHierarchy() || star->SpriteName() == TargetTextureItem::DONE_ICON) return false;
+    star->SetSpriteName(TargetTextureItem::DONE_ICON);
     if (auto* hop = star->Object().Get<UITweenerAnimation>()) hop->Play("star");
     return true;
 }
@@ -274,7 +274,7 @@ bool KeshStagePanelUI::FinishAllTarget() const {
 }
 
 void KeshStagePanelUI::ShowSucceedUI() {
-    m_scoreRow.star->SetSpriteName(TargetTextureItem::DONE);
+    m_scoreRow.star->SetSpriteName(TargetTextureItem::DONE_ICON);
     m_timeRow.LightStar();
     for (const Ref<TargetTextureItem>& item : TargetTextureList) item->ShowSucceedUI();
 }

@@ -14,10 +14,10 @@ public:
 
     void InitPanel(const LevelConfigData& levelConfig);
     void ChangeLayoutScale(bool hasRoom);  // during the game
-    static constexpr float LARGE = 0.85f, SMALL = 0.62f;
-    void ResetLayoutScale(float largestItem = LARGE);  // on the card; SMALL in the result, above the town
-    float Height() const;                              // from the top of the first row to the bottom of the items
-    float Width() const;                               // of the widest row
+    static constexpr float CARD_SCALE = 0.85f, RESULT_SCALE = 0.62f;
+    void ResetLayoutScale(float largestItem = CARD_SCALE);  // on the card; RESULT_SCALE above the town of the result
+    float Height() const;                                   // from the top of the first row to the bottom of the items
+    float Width() const;                                    // of the widest row
     float ItemScale() const { return buildGrid->LocalScale().x; }
     Vec2 LayoutScale() const { return m_scale; }
     void GrowFrom(Vec2 scale, float seconds);  // back to the current layout

@@ -75,9 +75,9 @@ bool TargetTextureItem::IsSameIce(const TileProperty& cell) const {
 
 // --- progress
 
-bool TargetTextureItem::IsFinish() const { return starSprite->SpriteName() != NOT_DONE; }
+bool TargetTextureItem::IsFinish() const { return starSprite->SpriteName() != NOT_DONE_ICON; }
 
-void TargetTextureItem::ShowStar(bool isDone) { starSprite->SetSpriteName(isDone ? DONE : NOT_DONE); }
+void TargetTextureItem::ShowStar(bool isDone) { starSprite->SetSpriteName(isDone ? DONE_ICON : NOT_DONE_ICON); }
 
 void TargetTextureItem::ShowCount() {
     const int done = localSucceedCount - localBuildCount;

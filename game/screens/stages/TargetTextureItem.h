@@ -13,7 +13,7 @@
 class TargetTextureItem : public Component {
 public:
     // Sprite names of the star for each kind of goal.
-    static constexpr const char *DONE = "icon_mission_state_done", *NOT_DONE = "icon_mission_state_notdone";
+    static constexpr const char *DONE_ICON = "icon_mission_state_done", *NOT_DONE_ICON = "icon_mission_state_notdone";
 
     Ref<SceneObject> GuideFinger;
 

@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr std::string_view HTTPS_PREFIX = "https://", INVENTED = "https://veldaria.invalid/", LINK = "?link=";
+constexpr std::string_view HTTPS_PREFIX = "https://", INVENTED_PREFIX = "https://veldaria.invalid/",
+                           LINK_PARAMETER = "?link=";
 
 bool IsOpenable(const std::string& address) {
     const auto isPlain = [](unsigned char c) {
@@ -26,14 +27,14 @@ bool IsOpenable(const std::string& address) {
 
 namespace PromotionAddress {
 
-bool IsInvented(const std::string& address) { return address.starts_with(INVENTED); }
+bool IsInvented(const std::string& address) { return address.starts_with(INVENTED_PREFIX); }
 
 std::string FilmOf(const std::string& address) {
-    const size_t link = address.find(LINK);
-    if (link != std::string::npos) return FilmOf(address.substr(link + LINK.size()));
+    const size_t link = address.find(LINK_PARAMETER);
+    if (link != std::string::npos) return FilmOf(address.substr(link + LINK_PARAMETER.size()));
     if (!IsInvented(address)) return {};
-    std::string film =
-        address.substr(INVENTED.size(), address.find_first_of("/?&#", INVENTED.size()) - INVENTED.size());
+    std::string film = address.substr(INVENTED_PREFIX.size(),
+                                      address.find_first_of("/?&#", INVENTED_PREFIX.size()) - INVENTED_PREFIX.size());
     std::ranges::replace(film, '-', '_');
     return film;
 }

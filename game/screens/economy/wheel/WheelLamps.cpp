@@ -58,8 +58,8 @@ void WheelLamps::PassPegs(float frameTime) {
     const WheelBoardController& board = *wheel->board;
     f_sinceTick += frameTime;
     const int passed = PassedPegs();
-    if (passed == i_passed) return;
-    i_passed = passed;
+    if (passed == i_passedPegs) return;
+    i_passedPegs = passed;
     if (!board.b_loseVelocity_flat && !board.b_loseVelocity_curve) return;
     l_lamps[static_cast<size_t>((LAMPS - (passed + 1) % LAMPS) % LAMPS)].f_flash = 1;
     Tick();
@@ -67,10 +67,10 @@ void WheelLamps::PassPegs(float frameTime) {
 
 // Ticks get louder as the wheel slows down.
 void WheelLamps::Tick() {
-    constexpr float MIN_TICK_INTERVAL = 1.0f / 16, MIN_TICK_VOLUME = 0.25f, FAST = 700;
+    constexpr float MIN_TICK_INTERVAL = 1.0f / 16, MIN_TICK_VOLUME = 0.25f, MIN_VOLUME_SPEED = 700;
     if (f_sinceTick < MIN_TICK_INTERVAL) return;
     f_sinceTick = 0;
-    const float speed = Maths::Clamp01(std::abs(wheel->board->f_velocity) / FAST);
+    const float speed = Maths::Clamp01(std::abs(wheel->board->f_velocity) / MIN_VOLUME_SPEED);
     sfx->SetVolume(Maths::Lerp(1.0f, MIN_TICK_VOLUME, speed));
     sfx->PlayOneShot(m_tick);
 }

@@ -36,6 +36,6 @@ private:
 
     std::vector<Lamp> l_lamps;
     std::shared_ptr<const SoundClip> m_tick;
-    int i_passed = 0;
+    int i_passedPegs = 0;
     float f_sinceTick = 0, f_time = 0, f_sinceLanding = 0;
 };

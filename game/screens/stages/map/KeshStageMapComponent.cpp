@@ -125,22 +125,22 @@ void KeshStageMapComponent::UpdateEarthLock() {
 
 // Scrolls along the road to the player's stage.
 void KeshStageMapComponent::UpdateNewStageAnim() {
-    constexpr float targetDistance = 1300, REST = 300, ROW = 230;
-    constexpr int IN_ROW = 3, MIN_STAGE = 4, MAX_STAGE = 207;
+    constexpr float targetDistance = 1300, FIRST_ROW_Y = 300, ROW_HEIGHT = 230;
+    constexpr int STAGES_PER_ROW = 3, MIN_STAGE = 4, MAX_STAGE = 207;
     const int last = LastCurIndex(), cur = GetCurIndex();
     if (last != cur)
         lastSelectIndex = cur;
     else if (lastSelectIndex == -1)
         lastSelectIndex = last;
-    const int row = std::clamp(lastSelectIndex, MIN_STAGE, MAX_STAGE) / IN_ROW;
-    const float d = static_cast<float>(row) * ROW;
+    const int row = std::clamp(lastSelectIndex, MIN_STAGE, MAX_STAGE) / STAGES_PER_ROW;
+    const float d = static_cast<float>(row) * ROW_HEIGHT;
 
     if (scroll) scroll->StopMoving();
-    stageTweenPos->from = {0, REST + targetDistance - d, 0};
-    stageTweenPos->to = {0, REST - d, 0};
+    stageTweenPos->from = {0, FIRST_ROW_Y + targetDistance - d, 0};
+    stageTweenPos->to = {0, FIRST_ROW_Y - d, 0};
     stageTweenPos->animationCurve = MyAnimationTool::MyAnimationCurvePreset::Get("ease out");
     Tarvik::Utils::ResetAndPlay(*stageTweenPos, true);  // not part of the animation "open", which ends earlier
-    if (auto* panel = go_stage->Get<Panel>()) panel->SetClipOffset({panel->ClipOffset().x, d - REST});
+    if (auto* panel = go_stage->Get<Panel>()) panel->SetClipOffset({panel->ClipOffset().x, d - FIRST_ROW_Y});
     for (const Ref<UIStageItem>& item : items) item->SetTweenStageMapTime(last != cur);
     Preferences::SetInt(LAST_INDEX_KEY, cur);
     ShowPiecesInSight();

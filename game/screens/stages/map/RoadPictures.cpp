@@ -27,11 +27,11 @@ constexpr int FIRST_ROW_INDEX = 12, PIECES_IN_ROW = 10;
 int PlaceInRow(int index) { return (index + 2 * PIECES_IN_ROW - FIRST_ROW_INDEX) % PIECES_IN_ROW; }
 
 const Sprite* FindPiece(float height, int place, int number) {
-    constexpr int HOUSES = 6, OWN_PIECES = 2;
+    constexpr int HOUSE_KINDS = 6, OWN_PIECES = 2;
     constexpr std::string_view PIECE_KINDS = "hohthttoht";  // house, other piece specific to the country, tree
     const std::string& code = StageLand::At(height).code;
     switch (PIECE_KINDS[static_cast<size_t>(place % PIECES_IN_ROW)]) {
-        case 'h': return Atlas::FindSprite(Format::Text("road/{0}_house_{1}", code, number % HOUSES + 1));
+        case 'h': return Atlas::FindSprite(Format::Text("road/{0}_house_{1}", code, number % HOUSE_KINDS + 1));
         case 'o': return Atlas::FindSprite(Format::Text("road/{0}_own_{1}", code, number / 2 % OWN_PIECES + 1));
         default: return Atlas::FindSprite(Format::Text("road/{0}_tree", code));
     }
@@ -39,9 +39,9 @@ const Sprite* FindPiece(float height, int place, int number) {
 
 // One position per row is reserved for a signpost, used where a country begins.
 const StageLand::Country* SignpostCountry(int index, float height) {
-    constexpr int FIRST_SIGN = 4, SIGN = 2;
-    if (index == FIRST_SIGN && height < 0) return &StageLand::Countries().front();
-    if (index < FIRST_ROW_INDEX || PlaceInRow(index) != SIGN) return nullptr;
+    constexpr int FIRST_SIGN_INDEX = 4, SIGN_PLACE = 2;
+    if (index == FIRST_SIGN_INDEX && height < 0) return &StageLand::Countries().front();
+    if (index < FIRST_ROW_INDEX || PlaceInRow(index) != SIGN_PLACE) return nullptr;
     return StageLand::BorderNear(height, StageLand::ROW_HEIGHT / 2);
 }
 

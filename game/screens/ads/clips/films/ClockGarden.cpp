@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double HOUR_SECONDS = 1, WATCH_OPENS = 12 * HOUR_SECONDS;
+constexpr double HOUR_SECONDS = 1, WATCH_OPEN_TIME = 12 * HOUR_SECONDS;
 constexpr int HOURS = 12;
 
 constexpr Vec2 WATCH{0, -70};
@@ -105,7 +105,8 @@ void ShowWheels(Film& film) {
                                 {"gear_small", {-150, 95}, SMALL_GEAR_RATIO},
                                 {"gear_small", {65, 22}, SMALL_GEAR_RATIO},
                                 {"gear_large", {-62, 0}, 1}};
-    const float turned = 24 * HoursPassed(film) + 260 * static_cast<float>(std::max(film.Second() - WATCH_OPENS, 0.0));
+    const float turned =
+        24 * HoursPassed(film) + 260 * static_cast<float>(std::max(film.Second() - WATCH_OPEN_TIME, 0.0));
     for (const Wheel& wheel : WHEELS) {
         film.Within({.at = {wheel.at.x, wheel.at.y * DIAL_FLATNESS + 4}, .stretch = {1, DIAL_FLATNESS}},
                     [&] { film.Show(wheel.picture, {.turn = turned * wheel.speed}); });
@@ -127,7 +128,7 @@ void ShowRoots(Film& film) {
 // The dial and everything on it, hinged at twelve o'clock.
 void ShowFace(Film& film) {
     const float opened =
-        Motion::Pop(film.Progress(WATCH_OPENS, WATCH_OPENS + 0.9), 0.9f) * 98 * Maths::RADIANS_PER_DEGREE;
+        Motion::Pop(film.Progress(WATCH_OPEN_TIME, WATCH_OPEN_TIME + 0.9), 0.9f) * 98 * Maths::RADIANS_PER_DEGREE;
     const float height = DIAL_FLATNESS * std::cos(opened) - std::sqrt(1 - DIAL_FLATNESS * DIAL_FLATNESS) *
                                                                 std::sin(opened);  // negative: the back is visible
     film.Within({.at = {0, DIAL_HEIGHT + DIAL_RADIUS * DIAL_FLATNESS}, .stretch = {1, height}}, [&] {
@@ -201,7 +202,7 @@ void ShowSnail(Film& film) {
 void ShowButterflies(Film& film) {
     constexpr int COUNT = 64;
     for (int i = 0; i < COUNT; ++i) {
-        const double born = WATCH_OPENS + 0.35 + 0.035 * i;
+        const double born = WATCH_OPEN_TIME + 0.35 + 0.035 * i;
         const auto age = static_cast<float>(film.Second() - born);
         if (age <= 0) continue;
         const float chance = Motion::RandomFor(i), angle = 2.4f * static_cast<float>(i) + 0.7f * age;
@@ -232,10 +233,10 @@ void ClockGarden(Film& film) {
     film.Within({.at = WATCH, .scale = WATCH_SCALE}, [&] {
         film.Show("case", {.at = {0, 60}});
         ShowWheels(film);
-        const float light = Motion::Plateau(film.Progress(WATCH_OPENS, WATCH_OPENS + 6), 0.12f);
+        const float light = Motion::Plateau(film.Progress(WATCH_OPEN_TIME, WATCH_OPEN_TIME + 6), 0.12f);
         film.Glow("fx_disc", {.at = {0, 30}, .stretch = {5, 4}, .alpha = 0.55f * light, .tint = Colour::Hex(0xFFE3A0)});
         ShowFlowers(film, true);
-        const bool isOpen = film.Second() > WATCH_OPENS;  // by now the snail is behind the dial
+        const bool isOpen = film.Second() > WATCH_OPEN_TIME;  // by now the snail is behind the dial
         if (isOpen) ShowSnail(film);
         ShowFace(film);
         if (!isOpen) ShowSnail(film);

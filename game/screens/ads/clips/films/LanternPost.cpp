@@ -13,7 +13,7 @@ using namespace LanternHill;
 constexpr int DOORS_COUNT = std::size(DOORS);
 constexpr double POST_BEAT = 0.625;
 constexpr double ArrivalSecond(int door) { return POST_BEAT * 2 * (door + 1); }
-constexpr double AT_TOP = ArrivalSecond(DOORS_COUNT), GATHERED = 15.6, FOLDED = 16.6, FLOWN = 18.4;
+constexpr double TOP_TIME = ArrivalSecond(DOORS_COUNT), GATHERED_TIME = 15.6, FOLDED_TIME = 16.6, GONE_TIME = 18.4;
 
 constexpr Colour PAPER[] = {Colour::Hex(0xFFB65C), Colour::Hex(0xFF9470), Colour::Hex(0xFFD27A), Colour::Hex(0xFF8C8C),
                             Colour::Hex(0xFFC46A)};
@@ -21,8 +21,8 @@ constexpr Colour PAPER[] = {Colour::Hex(0xFFB65C), Colour::Hex(0xFF9470), Colour
 // --- camera: the hill moves down as the view rises
 
 float HillOffset(const Film& film) {
-    const float climb = Motion::SmoothStep(film.Progress(0.6, AT_TOP + 1)),
-                look = Motion::SmoothStep(film.Progress(AT_TOP - 1, GATHERED));
+    const float climb = Motion::SmoothStep(film.Progress(0.6, TOP_TIME + 1)),
+                look = Motion::SmoothStep(film.Progress(TOP_TIME - 1, GATHERED_TIME));
     return -640 - 730 * climb - 230 * look;
 }
 
@@ -106,19 +106,19 @@ Vec2 LanternPlace(const Film& film, int number, Vec2 from, double since) {
                        120 + 330 * Motion::RandomFor(number + 40) + film.Sway(4, 14, chance * 9)};
     const Vec2 seam = LETTER_AT + SEAMS[number % std::size(SEAMS)] * LETTER_SIZE;
     const Vec2 drifting = Maths::LerpUnclamped(
-        rising, waiting, Motion::SmoothStep(film.Progress(since + 0.8, std::min(since + 7, AT_TOP + 0.8))));
+        rising, waiting, Motion::SmoothStep(film.Progress(since + 0.8, std::min(since + 7, TOP_TIME + 0.8))));
     return Maths::LerpUnclamped(drifting, seam,
-                                Motion::SmoothStep(film.Progress(AT_TOP + 0.3 + 0.04 * number, GATHERED)));
+                                Motion::SmoothStep(film.Progress(TOP_TIME + 0.3 + 0.04 * number, GATHERED_TIME)));
 }
 
 void ShowLantern(Film& film, int number, Vec2 from, double since) {
     const float shown =
-        Motion::EaseOut(film.Progress(since, since + 0.5)) * (1 - film.Progress(GATHERED, GATHERED + 0.4));
+        Motion::EaseOut(film.Progress(since, since + 0.5)) * (1 - film.Progress(GATHERED_TIME, GATHERED_TIME + 0.4));
     if (shown <= 0) return;
     const Vec2 at = LanternPlace(film, number, from, since);
     const Colour& paper = PAPER[static_cast<size_t>(number) % std::size(PAPER)];
     const float far = 0.8f + 0.25f * Motion::RandomFor(number + 7),
-                gathered = Motion::SmoothStep(film.Progress(AT_TOP, GATHERED));
+                gathered = Motion::SmoothStep(film.Progress(TOP_TIME, GATHERED_TIME));
     const float scale = shown * std::lerp(far, 0.6f, gathered);
     film.Glow("fx_disc",
               {.at = at, .scale = 1.7f * scale, .alpha = 0.5f + film.Sway(1.3, 0.06f, number), .tint = paper});
@@ -131,14 +131,14 @@ void ShowLanterns(Film& film) {
     for (int door = 0; door < DOORS_COUNT; ++door)
         ShowLantern(film, door, ScreenPlace(film, HousePlace(DOORS[door])) + Vec2{0, 60}, ArrivalSecond(door));
     film.ForTouches(30, [&](const Film::Touch& touch, float) {
-        if (touch.second < GATHERED) ShowLantern(film, DOORS_COUNT + touch.index, touch.at, touch.second);
+        if (touch.second < GATHERED_TIME) ShowLantern(film, DOORS_COUNT + touch.index, touch.at, touch.second);
     });
 }
 
 // --- the letter formed by the lanterns
 
 void ShowThreads(Film& film) {
-    const float shown = Motion::Plateau(film.Progress(GATHERED - 0.4, GATHERED + 0.7), 0.4f);
+    const float shown = Motion::Plateau(film.Progress(GATHERED_TIME - 0.4, GATHERED_TIME + 0.7), 0.4f);
     for (size_t i = 0; i < std::size(SEAMS) && shown > 0; ++i) {
         const Vec2 a = LETTER_AT + SEAMS[i] * LETTER_SIZE,
                    b = LETTER_AT + SEAMS[(i + 1) % std::size(SEAMS)] * LETTER_SIZE;
@@ -152,10 +152,10 @@ void ShowThreads(Film& film) {
 }
 
 void ShowLetter(Film& film) {
-    const float there = Motion::SmoothStep(film.Progress(GATHERED - 0.2, GATHERED + 0.4));
-    const float fold = Motion::SmoothStep(film.Progress(GATHERED + 0.4, FOLDED)),
-                away = film.Progress(FOLDED + 0.1, FLOWN);
-    const float small = Motion::SmoothStep(film.Progress(FOLDED + 0.1, FOLDED + 0.7));
+    const float there = Motion::SmoothStep(film.Progress(GATHERED_TIME - 0.2, GATHERED_TIME + 0.4));
+    const float fold = Motion::SmoothStep(film.Progress(GATHERED_TIME + 0.4, FOLDED_TIME)),
+                away = film.Progress(FOLDED_TIME + 0.1, GONE_TIME);
+    const float small = Motion::SmoothStep(film.Progress(FOLDED_TIME + 0.1, FOLDED_TIME + 0.7));
     const Vec2 at = LETTER_AT + Vec2{-90 * Motion::Arc(Maths::Clamp01(away * 2)) + 620 * Motion::EaseIn(away),
                                      520 * Motion::EaseIn(away)};
     if (there <= 0) return;
@@ -206,7 +206,7 @@ void ShowHill(Film& film) {
     film.Show("hill_top", {.at = {0, foot + HEIGHT * 0.75f}, .tint = dusk});
     film.Show("hill_foot", {.at = {0, foot + HEIGHT * 0.25f}, .tint = dusk});
     film.Show("windows_post", {.at = ScreenPlace(film, {0, 1400}),
-                               .alpha = Motion::EaseOut(film.Progress(AT_TOP - 0.2, AT_TOP + 0.3))});
+                               .alpha = Motion::EaseOut(film.Progress(TOP_TIME - 0.2, TOP_TIME + 0.3))});
 }
 
 // Branches in the foreground, out of sight as soon as the view rises.

@@ -5,9 +5,9 @@
 namespace {
 
 constexpr double PAPER_BEAT = 0.4375;
-constexpr double OPEN_TIME = 2 * PAPER_BEAT, FIRST_PAGE_TIME = 3 * PAPER_BEAT, PAGE_FOLDS = 6.5 * PAPER_BEAT,
+constexpr double OPEN_TIME = 2 * PAPER_BEAT, FIRST_PAGE_TIME = 3 * PAPER_BEAT, PAGE_FOLD_TIME = 6.5 * PAPER_BEAT,
                  PAGE_TURN_TIME = 7 * PAPER_BEAT, SECOND_PAGE_TIME = 8 * PAPER_BEAT, SHUT_TIME = 10.2 * PAPER_BEAT,
-                 HOME = 12 * PAPER_BEAT;
+                 WAY_HOME_TIME = 12 * PAPER_BEAT;
 constexpr float PAGE_WIDTH = 330, BOOK_FRONT = -470, BOOK_BACK = 50, TRAIN_SPEED = 440;
 constexpr Colour DAYLIGHT, PAPER_NIGHT = Colour::Hex(0x7480CC);
 
@@ -118,14 +118,14 @@ void ShowFirstPage(Film& film) {
                                        {"fir", {-20, -420}, 25, 0.42, 1.4f},
                                        {"fir", {45, -440}, 25, 0.45, 1.1f}};
     const double up = OPEN_TIME - 0.2;
-    for (const Standing& thing : BACKGROUND) ShowStanding(film, thing, up, PAGE_FOLDS);
+    for (const Standing& thing : BACKGROUND) ShowStanding(film, thing, up, PAGE_FOLD_TIME);
     const auto frontAt = [](double second) {
         return Vec2{-170 + TRAIN_SPEED * static_cast<float>(second - FIRST_PAGE_TIME), TRACK_Y};
     };
-    if (film.Second() > FIRST_PAGE_TIME && film.Second() < PAGE_FOLDS)
+    if (film.Second() > FIRST_PAGE_TIME && film.Second() < PAGE_FOLD_TIME)
         ShowTrain(film, frontAt(film.Second()), 250);  // hidden beyond the tunnels
     ShowSteam(film, FIRST_PAGE_TIME + 0.1, FIRST_PAGE_TIME + 0.85, frontAt);
-    for (const Standing& thing : FOREGROUND) ShowStanding(film, thing, up, PAGE_FOLDS);
+    for (const Standing& thing : FOREGROUND) ShowStanding(film, thing, up, PAGE_FOLD_TIME);
 }
 
 void ShowSecondPage(Film& film) {
@@ -144,10 +144,10 @@ void ShowSecondPage(Film& film) {
     const auto frontAt = [](double second) {
         return Vec2{-240 + TRAIN_SPEED * static_cast<float>(second - SECOND_PAGE_TIME), TRACK_Y - 20};
     };
-    if (film.Second() > SECOND_PAGE_TIME && film.Second() < HOME) {
+    if (film.Second() > SECOND_PAGE_TIME && film.Second() < WAY_HOME_TIME) {
         // The train appears from between the pages, and fades out because wide windows would show the end of the track.
-        const float out =
-            film.Progress(SECOND_PAGE_TIME, SECOND_PAGE_TIME + 0.2) * (1 - film.Progress(HOME - 0.3, HOME));
+        const float out = film.Progress(SECOND_PAGE_TIME, SECOND_PAGE_TIME + 0.2) *
+                          (1 - film.Progress(WAY_HOME_TIME - 0.3, WAY_HOME_TIME));
         film.Within({.alpha = out}, [&] { ShowTrain(film, frontAt(film.Second())); });
     }
     ShowSteam(film, SECOND_PAGE_TIME + 0.15, SHUT_TIME + 0.6, frontAt);
@@ -156,12 +156,13 @@ void ShowSecondPage(Film& film) {
 
 void ShowWayHome(Film& film) {
     const auto frontAt = [](double second) {
-        const float way = Motion::EaseOut(Maths::Clamp01(static_cast<float>((second - HOME) / 1.5)));
+        const float way = Motion::EaseOut(Maths::Clamp01(static_cast<float>((second - WAY_HOME_TIME) / 1.5)));
         return Vec2{-420 + 600 * way, -560};
     };
-    if (film.Second() < HOME) return;
-    film.Within({.alpha = film.Progress(HOME, HOME + 0.2)}, [&] { ShowTrain(film, frontAt(film.Second())); });
-    ShowSteam(film, HOME + 0.2, HOME + 3, frontAt);
+    if (film.Second() < WAY_HOME_TIME) return;
+    film.Within({.alpha = film.Progress(WAY_HOME_TIME, WAY_HOME_TIME + 0.2)},
+                [&] { ShowTrain(film, frontAt(film.Second())); });
+    ShowSteam(film, WAY_HOME_TIME + 0.2, WAY_HOME_TIME + 3, frontAt);
 }
 
 void PaperExpress(Film& film) {

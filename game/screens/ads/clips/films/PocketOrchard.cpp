@@ -9,7 +9,7 @@ namespace {
 constexpr double ORCHARD_BEAT = 0.5;
 constexpr double SEED_FALL_TIME = 0.2, SEED_LANDING_TIME = 2 * ORCHARD_BEAT, GROWTH_START_TIME = 2 * ORCHARD_BEAT,
                  GROWTH_END_TIME = 4.4 * ORCHARD_BEAT, BLOOM_TIME = 4 * ORCHARD_BEAT, FRUIT_TIME = 5 * ORCHARD_BEAT,
-                 DROPS = 6 * ORCHARD_BEAT;  // the first apple; another one follows every half beat
+                 FIRST_DROP_TIME = 6 * ORCHARD_BEAT;  // the first apple; another one follows every half beat
 
 constexpr Vec2 POCKET{0, -60}, HAT{178, -452};
 constexpr Vec2 BRANCHES{POCKET.x, POCKET.y + 118};
@@ -31,7 +31,7 @@ constexpr std::array<Vec2, 14> BLOSSOMS{{{-92, 60},
                                          {30, 16},
                                          {74, 24}}};
 
-double DropSecond(int apple) { return DROPS + apple * ORCHARD_BEAT; }
+double DropSecond(int apple) { return FIRST_DROP_TIME + apple * ORCHARD_BEAT; }
 
 void ShowHall(Film& film) {
     for (const float y : {370.0f, -170.0f}) film.ShowRepeated("wall", {.at = {0, y}});

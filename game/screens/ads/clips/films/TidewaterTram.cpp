@@ -8,7 +8,7 @@ namespace {
 
 constexpr double TRAM_BEAT = 0.5;
 constexpr double TIDE_TIME = 6 * TRAM_BEAT, AFLOAT_TIME = 15 * TRAM_BEAT, FOLD_TIME = 16 * TRAM_BEAT,
-                 MAST_TIME = 18 * TRAM_BEAT, SAIL_TIME = 20 * TRAM_BEAT, NIGHT_FALLS = 26 * TRAM_BEAT;
+                 MAST_TIME = 18 * TRAM_BEAT, SAIL_TIME = 20 * TRAM_BEAT, NIGHTFALL_TIME = 26 * TRAM_BEAT;
 
 constexpr float QUAY_Y = -262, STREET_Y = QUAY_Y + 74;  // edge of the quay, and base line of the houses
 
@@ -23,19 +23,19 @@ float WaterAt(const Film& film) {
 }
 
 // Moves the view up to make room for the sail.
-float ViewOffset(const Film& film) { return 90 * Motion::SmoothStep(film.Progress(SAIL_TIME + 1, NIGHT_FALLS + 2)); }
+float ViewOffset(const Film& film) { return 90 * Motion::SmoothStep(film.Progress(SAIL_TIME + 1, NIGHTFALL_TIME + 2)); }
 
 // How far the quay is flooded, 0 to 1.
 float Flood(const Film& film) { return Maths::Clamp01((WaterAt(film) - QUAY_Y) / 60); }
 
 Colour Light(const Film& film) {
-    return Maths::Lerp({}, Colour::Hex(0x7F88C4), Motion::SmoothStep(film.Progress(AFLOAT_TIME, NIGHT_FALLS)));
+    return Maths::Lerp({}, Colour::Hex(0x7F88C4), Motion::SmoothStep(film.Progress(AFLOAT_TIME, NIGHTFALL_TIME)));
 }
 
 // --- sky and distant land
 
 void ShowSeaSky(Film& film) {
-    const float night = Motion::SmoothStep(film.Progress(AFLOAT_TIME, NIGHT_FALLS));
+    const float night = Motion::SmoothStep(film.Progress(AFLOAT_TIME, NIGHTFALL_TIME));
     constexpr Pose SKY_POSE{.stretch = {1, 2.5f}};
     if (night < 1) film.ShowRepeated("sky", SKY_POSE);
     film.ShowRepeated("night", {.stretch = SKY_POSE.stretch, .alpha = night});
@@ -45,14 +45,14 @@ void ShowSeaSky(Film& film) {
                               .scale = 0.07f + 0.12f * Motion::RandomFor(i + 80),
                               .alpha = night * (0.6f + film.Sway(2.5 + i % 4, 0.35f, i))});
     }
-    const Vec2 moon{235, -60 + 390 * Motion::EaseOut(film.Progress(AFLOAT_TIME + 1, NIGHT_FALLS + 3))};
+    const Vec2 moon{235, -60 + 390 * Motion::EaseOut(film.Progress(AFLOAT_TIME + 1, NIGHTFALL_TIME + 3))};
     film.Glow("fx_disc", {.at = moon, .scale = 2.6f, .alpha = 0.5f * night, .tint = Colour::Hex(0xFFE9C0)});
     film.Show("moon", {.at = moon, .scale = 0.9f, .alpha = night});
 }
 
 void ShowCoast(Film& film) {
     const float along = -0.06f * Travelled(film),
-                night = Motion::SmoothStep(film.Progress(AFLOAT_TIME + 1, NIGHT_FALLS));
+                night = Motion::SmoothStep(film.Progress(AFLOAT_TIME + 1, NIGHTFALL_TIME));
     film.ShowRepeated("coast", {.at = {along, -62}, .tint = Light(film)});
     film.ShowRepeated("coast_lights", {.at = {along, -62}, .alpha = night});
     film.ShowRepeated("waves_far", {.at = {along * 2, -150}, .tint = Light(film) * Colour::Hex(0xD8E8F0)});
@@ -82,7 +82,7 @@ void ShowClouds(Film& film) {
         const Vec2 at{std::fmod(from - along * speed, wide) - wide / 2, 330 + 130 * Motion::RandomFor(i + 5)};
         film.Show(CLOUDS[i % 3], {.at = at,
                                   .scale = 0.8f + 0.5f * Motion::RandomFor(i),
-                                  .alpha = 0.85f - 0.5f * film.Progress(AFLOAT_TIME, NIGHT_FALLS),
+                                  .alpha = 0.85f - 0.5f * film.Progress(AFLOAT_TIME, NIGHTFALL_TIME),
                                   .tint = Light(film)});
     }
 }
@@ -109,7 +109,7 @@ void ShowTown(Film& film) {
     constexpr float PLOT_WIDTH = 268;
     constexpr int STREET_INTERVAL = 4;  // every fourth place is a street with a view of the sea
     film.ShowRepeated("quay", {.at = {-Travelled(film), QUAY_Y - 60}, .tint = Light(film)});
-    const float apart = 1 + 0.22f * Motion::SmoothStep(film.Progress(AFLOAT_TIME + 3, NIGHT_FALLS + 2));
+    const float apart = 1 + 0.22f * Motion::SmoothStep(film.Progress(AFLOAT_TIME + 3, NIGHTFALL_TIME + 2));
     const float from = Travelled(film) / PLOT_WIDTH, reach = film.HalfWidth() / PLOT_WIDTH + 1;
     for (int i = static_cast<int>(std::floor(from - reach)); i <= static_cast<int>(std::ceil(from + reach)); ++i) {
         const float x = (static_cast<float>(i) - from) * PLOT_WIDTH * apart;
@@ -185,7 +185,7 @@ void ShowTide(Film& film) {
                           {.at = {along + 240 * static_cast<float>(row), top - 62 + film.Sway(2.7, 5, row * 0.7)},
                            .tint = light * Colour{dark, dark, dark, 1}});
     }
-    const float lit = film.Progress(AFLOAT_TIME + 2, NIGHT_FALLS);
+    const float lit = film.Progress(AFLOAT_TIME + 2, NIGHTFALL_TIME);
     for (int i = 0; i < 5 && lit > 0; ++i) {
         const float x = -280 + 140 * static_cast<float>(i) + film.Sway(1.9, 7, i * 0.4);
         film.Glow("fx_disc", {.at = {x, WaterAt(film) - 90},
