@@ -128,6 +128,8 @@ Colour Lerp(const Colour& a, const Colour& b, float t);
 inline Vec2 LerpUnclamped(Vec2 a, Vec2 b, float t) { return a * (1 - t) + b * t; }
 inline Vec3 LerpUnclamped(Vec3 a, Vec3 b, float t) { return a * (1 - t) + b * t; }
 inline float LerpUnclamped(float a, float b, float t) { return a * (1 - t) + b * t; }
+// Eases progress from 0 to 1: slow at both ends.
+inline float SmoothStep(float t) { return t * t * (3 - 2 * t); }
 
 inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 inline Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }

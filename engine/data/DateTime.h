@@ -2,7 +2,7 @@
 
 // Calendar date and time of day, in the player's time zone or in UTC. Points in time are Unix seconds (double).
 struct DateTime {
-    static constexpr int SECONDS_PER_DAY = 24 * 60 * 60, SECONDS_PER_YEAR = 365 * SECONDS_PER_DAY;  // in seconds
+    static constexpr int SECONDS_PER_DAY = 24 * 60 * 60, SECONDS_PER_YEAR = 365 * SECONDS_PER_DAY;
 
     int i_year = 1970, i_month = 1, i_day = 1;  // month and day start at 1
     int i_hour = 0, i_minute = 0, i_second = 0;

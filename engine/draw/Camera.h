@@ -13,7 +13,7 @@ class Camera;
 
 // Conversion from world to pixel coordinates for an orthographic camera without rotation.
 struct PixelView {
-    Rect m_visibleArea;  // visible area
+    Rect m_visibleArea;
     float f_pixel = 1;
 
     static std::optional<PixelView> Of(const Camera& camera);  // nothing if the camera is rotated or uses perspective

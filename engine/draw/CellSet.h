@@ -8,7 +8,7 @@
 // A set of square cells of a picture, starting at the bottom left.
 class CellSet {
 public:
-    static constexpr int CELL_PIXELS = 32;  // pixels
+    static constexpr int CELL_PIXELS = 32;
 
     void Resize(Vec2 picture);  // clears the set if the size changes
     void Clear();

@@ -41,7 +41,7 @@ const TexturePtr& SoftDisc() {
                 const Vec2 p{(float(x) + 0.5f) / SIZE * 2 - 1, (float(y) + 0.5f) / SIZE * 2 - 1};
                 const float light = Maths::Clamp01(1 - p.Length());
                 std::fill_n(image.At(x, y), 3, uint8_t{255});
-                image.At(x, y)[3] = static_cast<uint8_t>(light * light * (3 - 2 * light) * 255);
+                image.At(x, y)[3] = static_cast<uint8_t>(Maths::SmoothStep(light) * 255);
             }
         }
         return Texture::FromImage("soft disc", std::move(image));

@@ -51,5 +51,5 @@ private:
     float f_scale = 1;
     PangoLayout* m_layout = nullptr;
     std::vector<LineBreaks::Part> l_unbreakableParts;
-    std::vector<PangoRectangle> l_emojiAreas;  // areas of emojis
+    std::vector<PangoRectangle> l_emojiAreas;
 };

@@ -51,14 +51,14 @@ void VisibleParts::ItemRange::FindVisible(const std::vector<Rect>& parts, std::v
 }
 
 Rect VisibleParts::AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item) {
-    constexpr float MIN_OCCLUDER_SHARE = 0.1f;  // minimum share of the picture
+    constexpr float MIN_OCCLUDER_SHARE = 0.1f;  // of the picture's area
     const int number = i_item++;
-    const float least = MIN_OCCLUDER_SHARE * v2_pictureSize.x * v2_pictureSize.y;
-    if (b_seesAll || item.m_clip || camera.b_isPerspective || item.m_pixels.Area() < least) return {};
+    const float minArea = MIN_OCCLUDER_SHARE * v2_pictureSize.x * v2_pictureSize.y;
+    if (b_seesAll || item.m_clip || camera.b_isPerspective || item.m_pixels.Area() < minArea) return {};
     const Rect opaque = drawable.OpaquePart();
     if (opaque.Area() <= 0) return {};
     const Rect hidden = InnerPixels(camera, opaque);
-    if (hidden.Area() < least) return {};
+    if (hidden.Area() < minArea) return {};
     l_occluders.push_back({i_camera, number, hidden});
     return hidden;
 }

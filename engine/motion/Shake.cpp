@@ -34,7 +34,7 @@ struct Shake {
         const float place = Maths::Clamp01(factor) * static_cast<float>(i_swings);
         const int number = static_cast<int>(place);
         const float part = place - static_cast<float>(number);
-        const float eased = part * part * (3 - 2 * part);  // slows down at the turning points
+        const float eased = Maths::SmoothStep(part);  // slows down at the turning points
         const Vec3 swing = Maths::LerpUnclamped(TurningPoint(number), TurningPoint(number + 1), eased);
         m_object->SetLocalRotation(q_start * Quat::FromEuler(swing));
     }

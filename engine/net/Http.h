@@ -54,11 +54,11 @@ private:
 // The kind of failure, for decisions in code. HttpCall::Error has the message.
 enum class HttpFault {
     None,
-    NotSent,            // no network, insecure address, or the purpose isn't allowed
-    ConnectionRefused,  // connection refused
-    Lost,               // timeout or incomplete response
-    TooLarge,           // the response exceeds the limit
-    RefusedByStatus     // status 400 or above
+    NotSent,  // no network, insecure address, or the purpose isn't allowed
+    ConnectionRefused,
+    Lost,            // timeout or incomplete response
+    TooLarge,        // the response exceeds the limit
+    RefusedByStatus  // status 400 or above
 };
 
 // A request and its response. Copies refer to the same request.

@@ -15,8 +15,8 @@ namespace {
 constexpr int PROTOCOL_VERSION = 1;
 constexpr const char *JOIN_REQUEST = "join", *RETURN_REQUEST = "return", *CREATE_REQUEST = "create";
 constexpr const char *BUSY_ERROR = "busy", *UNAVAILABLE_ERROR = "unavailable";  // errors of the server that pass
-constexpr int MAX_ROOM_REDIRECTS = 3;       // redirects from server to server until the room is found
-constexpr double SILENT_AFTER_SECONDS = 2;  // seconds
+constexpr int MAX_ROOM_REDIRECTS = 3;  // redirects from server to server until the room is found
+constexpr double SILENT_AFTER_SECONDS = 2;
 // A server that is replaced doesn't answer for a moment. Seconds until the search ends, for new players and for those
 // who have been there, and between two attempts.
 constexpr double SEARCH_TIMEOUT = 5, RETURNING_SEARCH_TIMEOUT = 20, MIN_RETRY_DELAY = 0.25, MAX_RETRY_DELAY = 1;
@@ -58,7 +58,7 @@ struct RoomClient::Impl {
     const Purpose* m_purpose = nullptr;
     std::string s_version, s_key;
     Find a_findServer;
-    int i_search = 0;
+    int i_search = 0;  // generation counter, to ignore what belongs to an earlier search
     double d_searchEnd = 0, d_retryDelay = 0;
     int i_hellos = 0;  // sent during this search
 
@@ -68,11 +68,11 @@ struct RoomClient::Impl {
         std::function<void()> a_call;
     };
     std::vector<Later> l_delayedCalls;
-    bool b_isJoinCancelled = false;  // the pending join was cancelled
+    bool b_isJoinCancelled = false;
     std::function<void(Failure, const std::string&)> Listeners::*m_failed = nullptr;
     int i_redirects = 0;
     const char* s_joinRequest = JOIN_REQUEST;  // the request to repeat on another server
-    Json m_joinArguments;                      // its arguments
+    Json m_joinArguments;
 
     std::map<std::string, int> d_ownWrites;  // number of writes not yet confirmed, by key
     RoomProperties d_ownChanges;             // callbacks are still pending

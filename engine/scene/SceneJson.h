@@ -40,7 +40,7 @@ protected:
     void Reference(ReferenceAccess& access) override;
 
 private:
-    std::string s_pathPrefix;  // prefix of the path
+    std::string s_pathPrefix;
 };
 
 // Paths of references:

@@ -14,7 +14,7 @@ REGISTER_RESOURCE(SoundClip, &SoundClip::Read, ".wav", ".ogg");
 
 namespace {
 
-constexpr double MAX_SECONDS_IN_MEMORY = 10;  // seconds
+constexpr double MAX_SECONDS_IN_MEMORY = 10;
 
 }  // namespace
 

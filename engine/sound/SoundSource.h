@@ -62,7 +62,7 @@ private:
     bool b_loop = false;
     bool b_playOnEnable = false;
     bool b_isPaused = false;
-    bool b_isGamePaused = false;  // the game is paused
+    bool b_isGamePaused = false;
     SoundGroup m_group = SoundGroup::Normal;
 
     std::unique_ptr<Voice> m_voice;  // plays the main clip

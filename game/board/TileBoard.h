@@ -132,9 +132,9 @@ protected:
     virtual std::string Owner() const = 0;  // the player's id
 
     // --- reactions of subclasses
-    virtual void OnTakenFromPool(TileView& /*view*/) = 0;  // a view was taken from its pool
-    virtual void OnCreated(TileView& /*view*/) {}          // it was assigned to a tile
-    virtual void OnPlaced(TileView& /*view*/) {}           // a tile appeared outside a move
+    virtual void OnTakenFromPool(TileView& /*view*/) = 0;
+    virtual void OnCreated(TileView& /*view*/) {}  // it was assigned to a tile
+    virtual void OnPlaced(TileView& /*view*/) {}   // a tile appeared outside a move
     virtual void OnMoveBegins() {}
     virtual bool RebuildsOnMismatch() const {
         return true;

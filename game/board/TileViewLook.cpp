@@ -163,7 +163,7 @@ void TileView::UpdateStoneLevel(int level) {
 
 void TileView::UpdateBomb() {
     constexpr int FULL_CHARGE = 10;
-    constexpr float WARNING_SECONDS = 10;  // seconds
+    constexpr float WARNING_SECONDS = 10;
     const GameController* session = view_controller ? view_controller->Session() : nullptr;
     if (i_lvl != Tile::LEVEL_BOMB || bID == -1 || !session) return;
     const BombState* bomb = session->gc_multiplayer->GetBombByID(bID);

@@ -16,9 +16,9 @@
 
 namespace {
 
-constexpr size_t CHANGE_OFFSET = 6;  // offset of the change
+constexpr size_t CHANGE_OFFSET = 6;
 constexpr size_t OWNERS = 6;
-constexpr size_t FLAG_BYTES = 13, CREATED_TILE_BYTES = 10;  // bytes
+constexpr size_t FLAG_BYTES = 13, CREATED_TILE_BYTES = 10;
 constexpr int LEVEL_BIAS = 128;
 
 int CodeOf(int x, int y) { return GameUtilsBase::Tile2Int(x, y); }

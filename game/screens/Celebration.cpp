@@ -16,7 +16,7 @@ namespace {
 
 // Shows the end of all tweens. Particles that still fly fade out; endless ones continue.
 void EndMotion(const SceneObject& object) {
-    constexpr float FADE_SECONDS = 0.3f;  // seconds
+    constexpr float FADE_SECONDS = 0.3f;
     for (UITweener* tweener : object.GetAllInChildren<UITweener>()) {
         tweener->SetEnabled(false);
         Tarvik::Utils::ResetTween(*tweener, 1);

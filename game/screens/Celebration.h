@@ -51,5 +51,5 @@ private:
     int i_tileUse = 0;  // of the pooled view: a new game may already use it for another tile
     int i_homeDepth = 0;
     Vec3 v3_home, v3_step;
-    std::vector<Ref<SceneObject>> l_addedLights;  // lights
+    std::vector<Ref<SceneObject>> l_addedLights;
 };

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(ConsentComponent);
 
 namespace {
 
-constexpr double FLIGHT_SECONDS = 0.6;         // seconds
+constexpr double FLIGHT_SECONDS = 0.6;
 constexpr double IDLE_SECONDS = 1;             // the title screen must be idle for this long before the letter appears
 constexpr double IGNORED_INPUT_SECONDS = 0.7;  // accidental presses are ignored for this long after the letter appears
 

@@ -58,8 +58,6 @@ void Approach(float& value, float target, float seconds) {
     value += std::clamp(target - value, -step, step);
 }
 
-float Smooth(float way) { return way * way * (3 - 2 * way); }
-
 }  // namespace
 
 void QuietControls::Bind(Binder& binder) {
@@ -108,7 +106,7 @@ void QuietControls::ShowArrivals() {
     std::erase_if(l_arrivals, [](const Arrival& one) {
         if (!one.m_button) return true;
         const double way = std::clamp((Clock::UnscaledGameTime() - one.d_start) / ARRIVAL_SECONDS, 0.0, 1.0);
-        one.m_button->SetLocalScale(std::max(MIN_SCALE, Smooth(static_cast<float>(way))));
+        one.m_button->SetLocalScale(std::max(MIN_SCALE, Maths::SmoothStep(static_cast<float>(way))));
         if (Table* table = one.m_button->Parent()->Get<Table>()) table->MarkForReposition();  // it depends on the size
         return way == 1;
     });

@@ -19,6 +19,19 @@ void ColorCorrectionLookup_Plane::Bind(Binder& binder) {
     binder.Method("d_debug", this, &ColorCorrectionLookup_Plane::d_debug);
 }
 
+void ColorCorrectionLookup_Plane::OnFrame() {
+    constexpr int FRONT_ORDER = 1000;
+    static const std::string SCALE_UNIFORM = "_Scale", OFFSET_UNIFORM = "_Offset", COLOURS_UNIFORM = "_ClutTex";
+    if (!rend || !lookup || !lookup->converted3DLut) return;
+    const auto side = static_cast<float>(lookup->converted3DLut->Width());
+    Material& material = rend->OwnMaterial();
+    material.SetShader("colourLookup");
+    material.SetFloat(SCALE_UNIFORM, (side - 1) / side);  // with the offset, maps 0..1 to the texel centres
+    material.SetFloat(OFFSET_UNIFORM, 1 / (2 * side));
+    material.SetTexture(COLOURS_UNIFORM, lookup->converted3DLut);
+    rend->SetOrder(FRONT_ORDER);
+}
+
 void ColorCorrectionLookup_Plane::d_debug() {
     constexpr float HALF_SIZE = 5;
     for (const auto& mesh : l_meshes) {
@@ -41,17 +54,4 @@ void LookupTableView::OnFill(Geometry& geometry) {
     if (!geometry.GetTexture()) geometry.SetTexture(Texture::White());
     geometry.AddQuad({Vec3{-w, -h, Z}, {w, -h, Z}, {w, h, Z}, {-w, h, Z}}, {Vec2{0, 0}, {0, 1}, {1, 1}, {1, 0}},
                      {colour, colour, colour, colour});
-}
-
-void ColorCorrectionLookup_Plane::OnFrame() {
-    constexpr int FRONT_ORDER = 1000;
-    static const std::string SCALE_UNIFORM = "_Scale", OFFSET_UNIFORM = "_Offset", COLOURS_UNIFORM = "_ClutTex";
-    if (!rend || !lookup || !lookup->converted3DLut) return;
-    const auto side = static_cast<float>(lookup->converted3DLut->Width());
-    Material& material = rend->OwnMaterial();
-    material.SetShader("colourLookup");
-    material.SetFloat(SCALE_UNIFORM, (side - 1) / side);  // with the offset, maps 0..1 to the texel centres
-    material.SetFloat(OFFSET_UNIFORM, 1 / (2 * side));
-    material.SetTexture(COLOURS_UNIFORM, lookup->converted3DLut);
-    rend->SetOrder(FRONT_ORDER);
 }

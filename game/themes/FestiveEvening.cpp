@@ -61,7 +61,7 @@ void FestiveEvening::OnFrame() {
                            : std::ceil(f_secondsLeft / LONG_STEP_SECONDS) * LONG_STEP_SECONDS;
     const float way = std::max(1 - left / f_seconds, 0.0f);
     // The night passes quickly, so that a new game begins in the light.
-    const float eased = b_isEvening ? way * way * (3 - 2 * way) : 1 - (1 - way) * (1 - way);
+    const float eased = b_isEvening ? Maths::SmoothStep(way) : 1 - (1 - way) * (1 - way);
     const float moment = std::lerp(f_from, f_to, eased);
     sky->SetIndex(std::fmod(moment, static_cast<float>(sky->tints.size()) - 1));
     if (f_secondsLeft == 0 && !b_isEvening) b_isMoving = false;

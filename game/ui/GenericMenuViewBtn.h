@@ -66,7 +66,7 @@ private:
 
     // In unscaled game time, which counts at most 1/3 s per frame: players can't see a change during a long frame.
     double d_unchangedSince = 0;
-    size_t u_textHash = 0;             // hash of the text
+    size_t u_textHash = 0;
     std::vector<Ref<Label>> l_labels;  // only filled if changes of the text matter
 };
 

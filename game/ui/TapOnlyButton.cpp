@@ -12,7 +12,7 @@ void TapOnlyButton::OnPress(bool down) {
 void TapOnlyButton::OnDrag(Vec2 pixels) { v2_dragged += pixels; }
 
 void TapOnlyButton::OnClick() {
-    constexpr float MAX_DRAG_CENTIMETRES = 0.25f;  // centimetres
+    constexpr float MAX_DRAG_CENTIMETRES = 0.25f;
     if (Tarvik::Utils::Pixel2CM(std::hypot(v2_dragged.x, v2_dragged.y)) <= MAX_DRAG_CENTIMETRES)
         GenericMenuViewBtn::OnClick();
 }

@@ -49,7 +49,7 @@ bool WhenWide::IsWide(const SceneObject& object) {
 // Hidden screens are updated too once they have been shown, so that they open with the right layout.
 void WhenWide::OnCreate() {
     m_tall = Read();
-    // Its anchors may not cover this axis otherwise.
+    // Anchors may determine only one axis; on the other one, the position stays.
     if (m_wide.m_anchors && !m_wide.v2_position) m_wide.v2_position = m_tall.v2_position;
     Layout::OnScreenResized.Add(this, &WhenWide::UpdateLayout);
     UpdateLayout();

@@ -20,7 +20,7 @@ constexpr int MAX_WRITE_ATTEMPTS = 5;               // attempts if other servers
 constexpr double REPORT_INTERVAL = 1, MINUTE = 60;  // seconds
 
 // Ranges of scores; each range of one width contains 256 of the next smaller width.
-constexpr std::array RANGE_BITS = {24, 16, 8, 0};  // bits
+constexpr std::array RANGE_BITS = {24, 16, 8, 0};
 struct Ranges {
     int64_t i_scoreRange, i_lastRange;  // the range with the score, and the highest range next to it
 };

@@ -129,7 +129,7 @@ std::optional<MoveDirection> ChooseSwipe(const SmallBoard& board, const LevelCon
 }
 
 GameResult PlayStage(const LevelConfigData& stage, const Player& player, Random& chance) {
-    constexpr int MAX_SWIPES = 1500;  // swipes
+    constexpr int MAX_SWIPES = 1500;
     const int limit = stage.restricts ? stage.restricts->time : 0;
     SmallBoard board(stage);
     Aims aims(stage);

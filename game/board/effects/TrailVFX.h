@@ -16,7 +16,7 @@
 // reused. If it is reused earlier, everything scheduled for the previous use is cancelled, except its callback.
 class TrailVFX : public Component {
 public:
-    static constexpr const char* FLIGHT_ANIMATION = "Eff";  // the animation of the flight
+    static constexpr const char* FLIGHT_ANIMATION = "Eff";
 
     Ref<UITweenerAnimation> anim;
     Ref<TweenPositionVariant> twn;

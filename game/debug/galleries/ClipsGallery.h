@@ -17,7 +17,7 @@ class FilmPlayer;
 class ClipsGallery : public Component, public TouchListener {
 public:
     void ShowMoment(const std::string& film, double second);
-    void ShowBannerMoment(double second);  // a moment of the banner
+    void ShowBannerMoment(double second);
     void Play(const std::string& film);
 
     void OnPress(bool down) override;

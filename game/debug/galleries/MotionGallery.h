@@ -29,7 +29,7 @@ private:
     Ref<UITweenerAnimation> m_sets;
     Ref<SceneObject> m_board;
     Ref<SceneObject> m_quadOut, m_cubicOut;  // markers animated by a timeline with these easings
-    float f_laneLength = 400;                // length of a lane
+    float f_laneLength = 400;
     Sequence m_markSequence;
     Tween m_shake;
 };

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(ConnectionTester);
 
 namespace {
 
-constexpr double TIMEOUT_SECONDS = 5, FIRST_TEST_SECONDS = 10;  // seconds
+constexpr double TIMEOUT_SECONDS = 5, FIRST_TEST_SECONDS = 10;
 constexpr const char* TEST_ROUTINE = "TestConnection";
 
 }  // namespace

@@ -18,9 +18,9 @@ public:
     // Replaces the deals at the start of a new day.
     static void Begin(int count);
 
-    static void SetEnd();                                    // sets it to the next midnight
-    static int64_t TicksLeft();                              // 0: expired
-    static constexpr int64_t TICKS_PER_SECOND = 10'000'000;  // per second
+    static void SetEnd();        // sets it to the next midnight
+    static int64_t TicksLeft();  // 0: expired
+    static constexpr int64_t TICKS_PER_SECOND = 10'000'000;
 
     // Pays and grants the items, saved together. Returns false if already sold or too expensive.
     static bool Buy(DailyDeals& deal);

@@ -18,10 +18,10 @@ using Tarvik::Utils::Member;
 
 namespace {
 
-constexpr double REQUEST_TIMEOUT = 9;  // in addition to up to 5 for finding the server
-constexpr size_t MAX_ANSWER_BYTES =
-    256 << 10;                                // a login takes 5 KB; the parsing time grows with the square of the size
-constexpr const char* TOKEN_ERROR = "token";  // error code: the server doesn't know the token
+constexpr double REQUEST_TIMEOUT = 9;  // seconds, after up to 5 for finding the server
+// A login takes 5 KB. The parsing time grows with the square of the size.
+constexpr size_t MAX_ANSWER_BYTES = 256 << 10;
+constexpr const char* TOKEN_ERROR = "token";  // the server doesn't know the token
 
 // A final refusal has status 200 and a short error code. A server in trouble answers with another status (503), and
 // other programs with other texts.

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(NotificationController);
 
 namespace {
 
-constexpr int MIN_DELAY_SECONDS = 900;  // minimum delay in seconds
+constexpr int MIN_DELAY_SECONDS = 900;
 
 #ifdef BUILD_DEVELOPMENT
 const bool b_hasNotificationsCommand = Driver::Add("notifications", "", [](const Driver::Arguments&) {

@@ -12,7 +12,7 @@ namespace Tarvik::Utils {
 namespace {
 
 constexpr float INCHES_PER_CM = 0.393701f;
-constexpr double MAX_DURATION_SECONDS = 922337203685.0;  // seconds
+constexpr double MAX_DURATION_SECONDS = 922337203685.0;
 
 struct Language {
     std::string_view s_name, s_label, s_suffix;
@@ -77,10 +77,7 @@ float Pixel2CM(float pixels) { return pixels / (Device::DotsPerInch() * INCHES_P
 
 int RoundToInt(float value) { return static_cast<int>(std::round(value)); }
 
-float SmoothStep(float a, float b, float x) {
-    const float t = std::clamp(x, 0.0f, 1.0f);
-    return a + (b - a) * t * t * (3 - 2 * t);
-}
+float SmoothStep(float a, float b, float x) { return a + (b - a) * Maths::SmoothStep(Maths::Clamp01(x)); }
 
 std::string GetBuildingIconPath(int level, std::string_view mapID) {
     return fmt::format("SpritePrefabs/{}/tile_building_{:02}", mapID, level);

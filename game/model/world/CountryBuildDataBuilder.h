@@ -19,7 +19,7 @@ class CountryBuildDataBuilder {
 public:
     static constexpr int START_MAX = 5;                   // stars
     static constexpr int NORMAL_BUILDING_LEVEL_MAX = 16;  // levels
-    static constexpr int BUILDINGS_PER_COUNTRY = 6;       // per country
+    static constexpr int BUILDINGS_PER_COUNTRY = 6;
 
     enum class FormulaType { GenNum, MergeBuildingReq, UpgradeStarPrice, StoreLimit, EachGenTimes, UpgradeLevelPrice };
 

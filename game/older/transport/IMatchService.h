@@ -36,7 +36,7 @@ public:
     virtual void List(const std::string& name, int domain, Listed done) = 0;
     virtual void Create(const std::string& name, int domain, Entered done) = 0;
     virtual void Join(uint64_t networkID, int domain, Entered done) = 0;
-    virtual void LeaveMatch(Done done) = 0;  // leaves the match
+    virtual void LeaveMatch(Done done) = 0;
     virtual void SetListed(Done done) = 0;
 
     // --- the relay of the current match; synchronous

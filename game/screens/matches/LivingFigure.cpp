@@ -12,7 +12,7 @@ REGISTER_COMPONENT(FigureLayer);
 
 namespace {
 
-constexpr float BREATH_SECONDS = 3.2f;                               // seconds per breath
+constexpr float BREATH_SECONDS = 3.2f;
 constexpr float BREATH_STRETCH = 0.015f, BREATH_NARROWING = 0.014f;  // maximum stretch of the body while breathing
 constexpr float HEAD_SWAY = 2.6f, HAND_SWAY = 5, BACK_SWAY = 4;      // maximum sway, in degrees
 constexpr float BLINK_SECONDS = 0.12f;                               // duration of a blink, in seconds

@@ -24,7 +24,7 @@
 REGISTER_COMPONENT(MPComponent_Char);
 
 namespace {
-constexpr size_t CHARACTERS_IN_ROW = 4;  // characters per row
+constexpr size_t CHARACTERS_IN_ROW = 4;
 }  // namespace
 
 void MPComponent_Char::Bind(Binder& binder) {

@@ -91,7 +91,7 @@ void StageOpening::Follow(float share) {
 void StageOpening::OnLateFrame() {
     if (!IsOpen()) return;
     const float share = Maths::Clamp01(f_seconds / GROW_SECONDS);
-    Follow(share * share * (3 - 2 * share));
+    Follow(Maths::SmoothStep(share));
     if (f_seconds < GROW_SECONDS || IsGameShown()) f_seconds += Clock::UnscaledFrameTime();
     const float leaves = std::max(f_seconds - GROW_SECONDS, 0.0f) / OPENING_FADE_SECONDS;
     picture->SetAlpha(Maths::Clamp01(f_seconds / APPEAR_SECONDS) * (1 - leaves));

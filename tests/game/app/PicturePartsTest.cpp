@@ -19,7 +19,7 @@ namespace {
 // game's picture is compared with a complete redraw again and again.
 class PictureParts : public GameFixture {
 protected:
-    static constexpr int FRAMES_PER_SECOND = 10;  // frames per second
+    static constexpr int FRAMES_PER_SECOND = 10;
 
     void SetUp() override {
         GameFixture::SetUp();

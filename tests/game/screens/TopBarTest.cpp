@@ -108,13 +108,13 @@ TEST_F(Strip, HeartsBeyondFiveAreANumber) {
 
 TEST_F(Strip, NoNegativeTimeIsShownAfterTheComputerSlept) {
     constexpr double NIGHT = 8 * 3600;
-    constexpr int UNTIL_FULL = 60;  // frames
+    constexpr int FRAMES_UNTIL_FULL = 60;
     PlayerDataController::Instance->ConsumeHeart(3, true);
     Frames(2);
     const std::string before = Bar().lbl_HeartTime->Text();
     Clock::UseManual(Clock::WallTime() + NIGHT);
     std::set<std::string> shown;
-    for (int i = 0; i < UNTIL_FULL; ++i) {
+    for (int i = 0; i < FRAMES_UNTIL_FULL; ++i) {
         Frames(1);
         shown.insert(Bar().lbl_HeartTime->Text());
     }

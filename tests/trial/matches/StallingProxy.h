@@ -27,8 +27,8 @@ private:
     void Close(int file);
 
     int i_listener = -1, i_port = 0;
-    std::atomic<int> i_serverPort;  // port
-    std::map<int, int> d_peers;     // the other end of each connection, in both directions
+    std::atomic<int> i_serverPort;
+    std::map<int, int> d_peers;  // the other end of each connection, in both directions
     std::atomic<bool> b_isStalled = false, b_isEnding = false;
     std::thread m_thread;
 };

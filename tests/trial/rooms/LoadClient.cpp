@@ -18,9 +18,9 @@ namespace {
 
 constexpr size_t RECORD_SIZE = 100, MAX_EVENT_SIZE = 66000;
 constexpr char TEXT = '\x81', BINARY = '\x82', PONG = '\x8a';
-constexpr char CODE = OLDER_MATCHES_CODE;                                     // any player may send it
-constexpr size_t INPUT_BUFFER_SIZE = 16384, SLOW_BYTES_PER_SECOND = 500'000;  // bytes; bytes a second
-constexpr size_t ATTACK_EVENT_SIZE = 50'000;                                  // bytes of an event
+constexpr char CODE = OLDER_MATCHES_CODE;  // any player may send it
+constexpr size_t INPUT_BUFFER_SIZE = 16384, SLOW_BYTES_PER_SECOND = 500'000;
+constexpr size_t ATTACK_EVENT_SIZE = 50'000;  // bytes of an event
 
 struct Record {
     int32_t i_seat;

@@ -126,9 +126,8 @@ void ClipCover::Enter(Phase phase) {
 }
 
 void ClipCover::StepCurtain() {
-    const auto ease = [](float way) { return way * way * (3 - 2 * way); };
-    const float opened = ease(Maths::Clamp01(f_phaseSeconds / SECONDS_TO_OPEN));
-    const float closed = ease(Maths::Clamp01(f_phaseSeconds / SECONDS_TO_CLOSE));
+    const float opened = Maths::SmoothStep(Maths::Clamp01(f_phaseSeconds / SECONDS_TO_OPEN));
+    const float closed = Maths::SmoothStep(Maths::Clamp01(f_phaseSeconds / SECONDS_TO_CLOSE));
     switch (m_phase) {
         case Phase::Covering:
         case Phase::Closing:

@@ -62,7 +62,7 @@ void Ysolde(Film& film) {
     SkillFilmScene table(film);
     other.Show(film, table.m_otherTheme, SkillFilmScene::OTHER_SEAT, SkillFilmScene::OTHER_POSE);
     // The larger board is scaled down to fit on the same mat.
-    const float grown = Motion::SmoothStep(film.Progress(GROWTH_TIME - 0.1, GROWTH_TIME + 0.4));
+    const float grown = Maths::SmoothStep(film.Progress(GROWTH_TIME - 0.1, GROWTH_TIME + 0.4));
     const float scale = SkillFilmScene::OWN_POSE.scale * (1 - 0.2f * grown);
     const Pose board{.at = SkillFilmScene::OWN_POSE.at - Vec2{0, 40 * scale * grown}, .scale = scale};
     own.Show(film, table.m_ownTheme, SkillFilmScene::OWN_SEAT, board);
@@ -85,9 +85,9 @@ void Lunard(Film& film) {
     static const FilmTown own = UsualTown().Remove(SkillFilmScene::USED_UP_TIME, SkillFilmScene::MERGED_CELL);
     static const FilmTown other("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2");
     SkillFilmScene table(film);
-    const float high = std::min(Motion::SmoothStep(film.Progress(RISE_TIME, CROSSING_TIME)),
+    const float high = std::min(Maths::SmoothStep(film.Progress(RISE_TIME, CROSSING_TIME)),
                                 1 - Motion::Bounce(film.Progress(LANDING_TIME, LANDING_TIME + 0.7)));
-    const float way = Motion::SmoothStep(film.Progress(CROSSING_TIME, LANDING_TIME));
+    const float way = Maths::SmoothStep(film.Progress(CROSSING_TIME, LANDING_TIME));
     const auto pose = [&](const Pose& from, const Pose& to, float side) {
         const Vec2 across = (to.at - from.at) * way;
         return Pose{.at = from.at + across + Vec2{side * 80 * Motion::Arc(way), 46 * high},

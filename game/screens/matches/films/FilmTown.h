@@ -10,7 +10,7 @@
 
 // The sprites of a theme, looked up once and cached.
 struct FilmTheme {
-    const Sprite* m_landscape = nullptr;  // landscape
+    const Sprite* m_landscape = nullptr;
     const Sprite* m_emptyCell = nullptr;
     std::array<const Sprite*, 17> l_ground{}, l_building{};  // by level
 

@@ -24,7 +24,7 @@ void Tolvaro(Film& film) {
         // From the launch pad onto the ring, twice around, and back.
         const auto place = [&](double second) {
             const float way = Maths::Clamp01(static_cast<float>((second - LAUNCH_TIME) / (RETURN_TIME - LAUNCH_TIME)));
-            const float turn = -0.45f + 4 * Maths::PI * Motion::SmoothStep(way);
+            const float turn = -0.45f + 4 * Maths::PI * Maths::SmoothStep(way);
             const Vec2 ring = RING_CENTRE + Vec2{std::cos(turn) * RING_RADII.x, std::sin(turn) * RING_RADII.y};
             const Vec2 pad =
                 SkillFilmScene::OWN_POSE.at + (LAUNCH_PAD_POSITION + Vec2{0, 50}) * SkillFilmScene::OWN_POSE.scale;

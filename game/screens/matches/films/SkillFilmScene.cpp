@@ -69,7 +69,7 @@ void SkillFilmScene::Swipe(const Pose& town, Vec2 way, double second) {
                        (1 - m_film.Progress(second, second + FADE_OUT_SECONDS));
     if (seen <= 0) return;
     const Vec2 run = Vec2{way.x - way.y, (way.x + way.y) / 2} * 80.0f;
-    const float gone = Motion::SmoothStep(m_film.Progress(second - SWIPE_SECONDS, second));
+    const float gone = Maths::SmoothStep(m_film.Progress(second - SWIPE_SECONDS, second));
     m_film.Within({.at = town.at, .scale = town.scale, .alpha = seen}, [&] {
         for (int i = 0; i < 10; ++i) {  // trail of the hand
             const float back = 0.07f * static_cast<float>(i);

@@ -107,7 +107,7 @@ void Renkin(Film& film) {
                                     1 - film.Progress(BURST_TIME - 0.2, BURST_TIME));
         film.Show("hourglass", {.at = bomb + Vec2{0, 62},
                                 .scale = 1.1f,
-                                .turn = -180 * Motion::SmoothStep(std::fmod(hurry * 3, 1.0f)),
+                                .turn = -180 * Maths::SmoothStep(std::fmod(hurry * 3, 1.0f)),
                                 .alpha = seen});
     }
     table.Burst(bomb, BURST_TIME, FIRE, 1.5f);

@@ -23,8 +23,7 @@ inline float Visibility(Vec3 place, Vec3 eye) { return Maths::Clamp01((Maths::Do
 // Opacity of clouds, landmarks and other objects that are only shown on the whole globe, depending on the field of view
 // in degrees.
 inline float DistantViewOpacity(float fieldOfView) {
-    const float t = Maths::Clamp01((fieldOfView - 20) / 12);
-    return t * t * (3 - 2 * t);
+    return Maths::SmoothStep(Maths::Clamp01((fieldOfView - 20) / 12));
 }
 
 }  // namespace GlobeMaths

@@ -25,5 +25,5 @@ Colour GlobeSight::VisibleColour(Vec3 place) {
     if (clear <= 0) return Colour{}.WithAlpha(0);
     const float lit =
         Maths::Clamp01((Maths::Dot(place.Normalised(), eye.Rotation() * GlobeMaths::SunDirection()) + 0.35f) / 0.75f);
-    return Maths::Lerp(DUSK, Colour{}, lit * lit * (3 - 2 * lit)).WithAlpha(clear);
+    return Maths::Lerp(DUSK, Colour{}, Maths::SmoothStep(lit)).WithAlpha(clear);
 }

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int FIRST_WIN_COINS = 1100;  // coins for a first win
+constexpr int FIRST_WIN_COINS = 1100;
 
 // The game with a remote server.
 class RewardsTest : public RecordFixture, public testing::WithParamInterface<std::string> {

@@ -149,7 +149,7 @@ TEST_F(StageMap, ClicksAreIgnoredWhileScrolling) {
 }
 
 TEST_F(StageMap, ScrollsToTheCurrentStage) {
-    constexpr int ROWS = (LAST_STAGE + 2) / 3, END = LAST_STAGE % 3 == 1 ? ROWS - 2 : ROWS - 1;  // in rows
+    constexpr int ROWS = (LAST_STAGE + 2) / 3, END = LAST_STAGE % 3 == 1 ? ROWS - 2 : ROWS - 1;
     const std::pair<int, float> rests[]{{1, 230}, {5, 230}, {6, 460}, {207, 15870}, {LAST_STAGE, 230 * END}};
     for (const auto& [stage, d] : rests) {
         UnlockStages(stage);

@@ -27,7 +27,7 @@ protected:
     }
 
     bool PlaysAndWins(int number) {
-        constexpr int MAX_SWIPES = 1000;  // swipes
+        constexpr int MAX_SWIPES = 1000;
         if (!Game().LoadLevelData(number)) return false;
         Game().SetGameMode(GameMode::Level);
         Game().Play_Level();

@@ -176,7 +176,7 @@ void ShowSnail(Film& film) {
     constexpr double SNAIL_LEAVE_TIME = 11.2;
     const double second = std::min(film.Second(), SNAIL_LEAVE_TIME);
     const float hour = static_cast<float>(second / HOUR_SECONDS) + 0.55f + film.Sway(0.5, 0.03f);
-    const float away = Motion::SmoothStep(film.Progress(SNAIL_LEAVE_TIME, SNAIL_LEAVE_TIME + 1.2)),
+    const float away = Maths::SmoothStep(film.Progress(SNAIL_LEAVE_TIME, SNAIL_LEAVE_TIME + 1.2)),
                 facing = std::cos(30 * hour * Maths::RADIANS_PER_DEGREE) * 5;
     const Vec2 at = DialPlace(hour + away * 0.9f, 200 + 190 * away);
     const float crawl = film.Sway(0.5, 0.05f);

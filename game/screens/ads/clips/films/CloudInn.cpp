@@ -58,19 +58,19 @@ void ShowGuest(Film& film, int number) {
     if (way <= 0 || enters >= 1) return;
     // Guests first rise vertically, then converge at the door.
     const float up = Motion::EaseOut(way) * 0.4f + way * 0.6f,
-                aside = 1 - Motion::SmoothStep(Maths::Clamp01((way - 0.6f) / 0.4f));
+                aside = 1 - Maths::SmoothStep(Maths::Clamp01((way - 0.6f) / 0.4f));
     const Vec2 at{guest.x * aside + film.Sway(2.1, 16 * aside, number), -700 + (DOOR.y - 70 + 700) * up};
-    const float size = 0.95f * (1 - Motion::SmoothStep(enters));
+    const float size = 0.95f * (1 - Maths::SmoothStep(enters));
     film.Within({.at = at + Vec2{0, 40 * enters},
                  .scale = size,
-                 .turn = film.Sway(2.1, 7 * aside, number + 0.5) + 180 * Motion::SmoothStep(enters)},
+                 .turn = film.Sway(2.1, 7 * aside, number + 0.5) + 180 * Maths::SmoothStep(enters)},
                 [&] {
                     film.Show("umbrella", {.at = {26, 78 + 60}, .tint = CLOTHS[number]});
                     film.Show("guest_" + std::to_string(number % 3), {.at = {0, 60}});
                 });
     const float later = film.Progress(guest.starts + 0.5, guest.arrives + 0.45);
     if (later <= 0 || later >= 1) return;
-    const float near = Motion::SmoothStep(Maths::Clamp01((later - 0.7f) / 0.3f)), side = guest.x > 0 ? 1.0f : -1.0f;
+    const float near = Maths::SmoothStep(Maths::Clamp01((later - 0.7f) / 0.3f)), side = guest.x > 0 ? 1.0f : -1.0f;
     const Vec2 bag{(guest.x + 96 * side) * (1 - near) + film.Sway(2.6, 10, number),
                    -740 + (DOOR.y - 120 + 740) * (0.6f * later + 0.4f * Motion::EaseOut(later))};
     film.Within({.at = bag, .scale = 0.85f * (1 - 0.8f * Motion::EaseIn(near)), .turn = film.Sway(1.9, 8, number)},

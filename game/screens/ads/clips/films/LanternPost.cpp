@@ -21,8 +21,8 @@ constexpr Colour PAPER[] = {Colour::Hex(0xFFB65C), Colour::Hex(0xFF9470), Colour
 // --- camera: the hill moves down as the view rises
 
 float HillOffset(const Film& film) {
-    const float climb = Motion::SmoothStep(film.Progress(0.6, TOP_TIME + 1)),
-                look = Motion::SmoothStep(film.Progress(TOP_TIME - 1, GATHERED_TIME));
+    const float climb = Maths::SmoothStep(film.Progress(0.6, TOP_TIME + 1)),
+                look = Maths::SmoothStep(film.Progress(TOP_TIME - 1, GATHERED_TIME));
     return -640 - 730 * climb - 230 * look;
 }
 
@@ -40,7 +40,7 @@ float CartProgress(double second) {
         next = door < DOORS_COUNT ? static_cast<float>(DOORS[door].bend) + DOORS[door].way : std::size(BENDS) - 1.0f;
     }
     const float share = Maths::Clamp01(static_cast<float>((second - from) / (until - from)));
-    return Maths::LerpUnclamped(way, next, 0.5f * share + 0.5f * Motion::SmoothStep(share));  // slows down at the doors
+    return Maths::LerpUnclamped(way, next, 0.5f * share + 0.5f * Maths::SmoothStep(share));  // slows down at the doors
 }
 
 Vec2 RoadPlaceAt(float way) {
@@ -106,9 +106,9 @@ Vec2 LanternPlace(const Film& film, int number, Vec2 from, double since) {
                        120 + 330 * Motion::RandomFor(number + 40) + film.Sway(4, 14, chance * 9)};
     const Vec2 seam = LETTER_AT + SEAMS[number % std::size(SEAMS)] * LETTER_SIZE;
     const Vec2 drifting = Maths::LerpUnclamped(
-        rising, waiting, Motion::SmoothStep(film.Progress(since + 0.8, std::min(since + 7, TOP_TIME + 0.8))));
+        rising, waiting, Maths::SmoothStep(film.Progress(since + 0.8, std::min(since + 7, TOP_TIME + 0.8))));
     return Maths::LerpUnclamped(drifting, seam,
-                                Motion::SmoothStep(film.Progress(TOP_TIME + 0.3 + 0.04 * number, GATHERED_TIME)));
+                                Maths::SmoothStep(film.Progress(TOP_TIME + 0.3 + 0.04 * number, GATHERED_TIME)));
 }
 
 void ShowLantern(Film& film, int number, Vec2 from, double since) {
@@ -118,7 +118,7 @@ void ShowLantern(Film& film, int number, Vec2 from, double since) {
     const Vec2 at = LanternPlace(film, number, from, since);
     const Colour& paper = PAPER[static_cast<size_t>(number) % std::size(PAPER)];
     const float far = 0.8f + 0.25f * Motion::RandomFor(number + 7),
-                gathered = Motion::SmoothStep(film.Progress(TOP_TIME, GATHERED_TIME));
+                gathered = Maths::SmoothStep(film.Progress(TOP_TIME, GATHERED_TIME));
     const float scale = shown * std::lerp(far, 0.6f, gathered);
     film.Glow("fx_disc",
               {.at = at, .scale = 1.7f * scale, .alpha = 0.5f + film.Sway(1.3, 0.06f, number), .tint = paper});
@@ -152,10 +152,10 @@ void ShowThreads(Film& film) {
 }
 
 void ShowLetter(Film& film) {
-    const float there = Motion::SmoothStep(film.Progress(GATHERED_TIME - 0.2, GATHERED_TIME + 0.4));
-    const float fold = Motion::SmoothStep(film.Progress(GATHERED_TIME + 0.4, FOLDED_TIME)),
+    const float there = Maths::SmoothStep(film.Progress(GATHERED_TIME - 0.2, GATHERED_TIME + 0.4));
+    const float fold = Maths::SmoothStep(film.Progress(GATHERED_TIME + 0.4, FOLDED_TIME)),
                 away = film.Progress(FOLDED_TIME + 0.1, GONE_TIME);
-    const float small = Motion::SmoothStep(film.Progress(FOLDED_TIME + 0.1, FOLDED_TIME + 0.7));
+    const float small = Maths::SmoothStep(film.Progress(FOLDED_TIME + 0.1, FOLDED_TIME + 0.7));
     const Vec2 at = LETTER_AT + Vec2{-90 * Motion::Arc(Maths::Clamp01(away * 2)) + 620 * Motion::EaseIn(away),
                                      520 * Motion::EaseIn(away)};
     if (there <= 0) return;
@@ -195,7 +195,7 @@ void ShowHillSky(Film& film) {
 
 void ShowHill(Film& film) {
     const Colour dusk =
-        Maths::Lerp(Colour::Hex(0xFFC4A4), Colour::Hex(0x7C7AD0), Motion::SmoothStep(film.Progress(0, 12)));
+        Maths::Lerp(Colour::Hex(0xFFC4A4), Colour::Hex(0x7C7AD0), Maths::SmoothStep(film.Progress(0, 12)));
     const float foot = HillOffset(film);
     // Each side is wide enough for common windows; extreme ones continue it with its mirror image.
     Vec2 side{(WIDTH + SIDE_WIDTH) / 2, foot + SIDE_HEIGHT / 2};

@@ -27,8 +27,8 @@ constexpr double READ_START_TIME = 10.5 * LIBRARY_BEAT;
 Vec2 LitPlace(const Film& film) {
     Vec2 at{-520, -120};
     for (const Tale& tale : TALES)
-        at += (tale.at - at) * Motion::SmoothStep(film.Progress(tale.begins - 0.55, tale.begins + 0.1));
-    return at + (READER - at) * Motion::SmoothStep(film.Progress(READ_START_TIME - 0.6, READ_START_TIME + 0.1));
+        at += (tale.at - at) * Maths::SmoothStep(film.Progress(tale.begins - 0.55, tale.begins + 0.1));
+    return at + (READER - at) * Maths::SmoothStep(film.Progress(READ_START_TIME - 0.6, READ_START_TIME + 0.1));
 }
 
 void ShowLibrarySky(Film& film) {
@@ -71,7 +71,7 @@ void ShowTale(Film& film, const Tale& tale) {
                 grows = Motion::Pop(film.Progress(tale.begins + 0.2, tale.begins + 0.75), 1.3f);
     if (opens <= 0) return;
     // Tales outside the beam are darker.
-    const float dark = 0.42f * Motion::SmoothStep(film.Progress(tale.begins + 1.1, tale.begins + 1.7));
+    const float dark = 0.42f * Maths::SmoothStep(film.Progress(tale.begins + 1.1, tale.begins + 1.7));
     const Colour light = Maths::Lerp({}, Colour::Hex(0x6C86B8), dark * 2);
     const Vec2 at = tale.at + Vec2{0, film.Sway(2.3, 5, tale.begins)};
     film.Within({.at = at, .scale = tale.size, .turn = film.Sway(3.1, 2, tale.begins), .tint = light}, [&] {
@@ -94,7 +94,7 @@ void ShowTale(Film& film, const Tale& tale) {
 
 void ShowReader(Film& film) {
     const float comes = Motion::EaseOut(film.Progress(READ_START_TIME - 2.2, READ_START_TIME + 0.2)),
-                lit = Motion::SmoothStep(film.Progress(READ_START_TIME - 0.1, READ_START_TIME + 0.4));
+                lit = Maths::SmoothStep(film.Progress(READ_START_TIME - 0.1, READ_START_TIME + 0.4));
     const Vec2 at{READER.x + 330 * (1 - comes), READER.y + film.Sway(2.2, 5)};
     film.Within({.at = at, .scale = 1.25f, .turn = film.Sway(2.7, 2.5f)}, [&] {
         film.Show("reader", {.at = {0, 34}, .tint = Maths::Lerp(Colour::Hex(0x6C86B8), {}, lit)});

@@ -7,8 +7,7 @@
 // Easing functions for films. Most map progress from 0 to 1 to eased progress.
 namespace Motion {
 
-// Smooth at both ends, at the end, at the beginning.
-inline float SmoothStep(float way) { return way * way * (3 - 2 * way); }
+// Smooth at the end, at the beginning. For both, see Maths::SmoothStep.
 inline float EaseOut(float way) { return 1 - (1 - way) * (1 - way) * (1 - way); }
 inline float EaseIn(float way) { return way * way * way; }
 // Overshoots, then returns to 1.
@@ -22,7 +21,7 @@ float Bounce(float way);
 inline float Arc(float way) { return 4 * way * (1 - way); }
 // Rises to 1, stays, and returns to 0. `share`: the fraction of the time for each end.
 inline float Plateau(float way, float share = 0.2f) {
-    return SmoothStep(Maths::Clamp01(std::min(way, 1 - way) / share));
+    return Maths::SmoothStep(Maths::Clamp01(std::min(way, 1 - way) / share));
 }
 // Distance covered at a given second. The speed changes linearly between the {second, speed} points.
 float Travelled(std::initializer_list<Vec2> speeds, double second);

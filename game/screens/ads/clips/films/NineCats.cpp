@@ -153,7 +153,7 @@ void ShowSleeper(Film& film, bool isLooking) {
                       bed.y + 60 * Motion::Arc(std::min(way * 2.5f, 1.0f)) + (quay.y - bed.y) * down};
         film.Show("leap", {.at = at + Vec2{0, 26},
                            .scale = CAT_SIZE,
-                           .turn = -20 - 700 * Motion::SmoothStep(way),
+                           .turn = -20 - 700 * Maths::SmoothStep(way),
                            .tint = Fur(SLEEPER_INDEX)});
     } else {
         ShowSitting(film, SLEEPER_INDEX, {quay, 0, {}, static_cast<float>(film.Second() - LANDING_TIME)}, isLooking);

@@ -28,8 +28,8 @@ struct BookLeaf {
 };
 
 float OpenFraction(const Film& film) {
-    return Motion::SmoothStep(film.Progress(0.15, OPEN_TIME)) -
-           Motion::SmoothStep(film.Progress(SHUT_TIME, SHUT_TIME + 0.75));
+    return Maths::SmoothStep(film.Progress(0.15, OPEN_TIME)) -
+           Maths::SmoothStep(film.Progress(SHUT_TIME, SHUT_TIME + 0.75));
 }
 
 void ShowBook(Film& film) {
@@ -40,7 +40,7 @@ void ShowBook(Film& film) {
                           .alpha = 0.4f,
                           .tint = {0, 0, 0, 1}});
     film.ShowQuad("cover", BookLeaf{spine, 0}.Corners(9), {.tint = shade});
-    const float turned = Motion::SmoothStep(film.Progress(PAGE_TURN_TIME, PAGE_TURN_TIME + 0.55));
+    const float turned = Maths::SmoothStep(film.Progress(PAGE_TURN_TIME, PAGE_TURN_TIME + 0.55));
     film.ShowQuad("page_right", BookLeaf{spine, 0}.Corners(), {.tint = turned > 0 ? PAPER_NIGHT : DAYLIGHT});
     const BookLeaf cover{spine, opened};
     film.ShowQuad("cover", cover.Corners(9), {.tint = opened > 0.5f ? shade : DAYLIGHT});

@@ -19,23 +19,23 @@ float Travelled(const Film& film) {
 // Height of the water in the foreground. It rises with the tide and moves to the rhythm of the music.
 float WaterAt(const Film& film) {
     const float tide = film.Progress(TIDE_TIME, AFLOAT_TIME + 1);
-    return -440 + 262 * Motion::SmoothStep(tide) + film.Sway(3 * TRAM_BEAT, 4) + film.Sway(4.1, 5);
+    return -440 + 262 * Maths::SmoothStep(tide) + film.Sway(3 * TRAM_BEAT, 4) + film.Sway(4.1, 5);
 }
 
 // Moves the view up to make room for the sail.
-float ViewOffset(const Film& film) { return 90 * Motion::SmoothStep(film.Progress(SAIL_TIME + 1, NIGHTFALL_TIME + 2)); }
+float ViewOffset(const Film& film) { return 90 * Maths::SmoothStep(film.Progress(SAIL_TIME + 1, NIGHTFALL_TIME + 2)); }
 
 // How far the quay is flooded, 0 to 1.
 float Flood(const Film& film) { return Maths::Clamp01((WaterAt(film) - QUAY_Y) / 60); }
 
 Colour Light(const Film& film) {
-    return Maths::Lerp({}, Colour::Hex(0x7F88C4), Motion::SmoothStep(film.Progress(AFLOAT_TIME, NIGHTFALL_TIME)));
+    return Maths::Lerp({}, Colour::Hex(0x7F88C4), Maths::SmoothStep(film.Progress(AFLOAT_TIME, NIGHTFALL_TIME)));
 }
 
 // --- sky and distant land
 
 void ShowSeaSky(Film& film) {
-    const float night = Motion::SmoothStep(film.Progress(AFLOAT_TIME, NIGHTFALL_TIME));
+    const float night = Maths::SmoothStep(film.Progress(AFLOAT_TIME, NIGHTFALL_TIME));
     constexpr Pose SKY_POSE{.stretch = {1, 2.5f}};
     if (night < 1) film.ShowRepeated("sky", SKY_POSE);
     film.ShowRepeated("night", {.stretch = SKY_POSE.stretch, .alpha = night});
@@ -52,7 +52,7 @@ void ShowSeaSky(Film& film) {
 
 void ShowCoast(Film& film) {
     const float along = -0.06f * Travelled(film),
-                night = Motion::SmoothStep(film.Progress(AFLOAT_TIME + 1, NIGHTFALL_TIME));
+                night = Maths::SmoothStep(film.Progress(AFLOAT_TIME + 1, NIGHTFALL_TIME));
     film.ShowRepeated("coast", {.at = {along, -62}, .tint = Light(film)});
     film.ShowRepeated("coast_lights", {.at = {along, -62}, .alpha = night});
     film.ShowRepeated("waves_far", {.at = {along * 2, -150}, .tint = Light(film) * Colour::Hex(0xD8E8F0)});
@@ -93,7 +93,7 @@ void ShowHouse(Film& film, int number, float x) {
     constexpr int KINDS = 5;
     const int kind = (number * 3 % KINDS + KINDS) % KINDS;
     const double lifts = AFLOAT_TIME + 1.5 + 0.5 * ((number % 4 + 4) % 4);
-    const float afloat = Motion::SmoothStep(film.Progress(lifts, lifts + 1.5)), rocks = number % 2 ? 1.0f : -1.0f;
+    const float afloat = Maths::SmoothStep(film.Progress(lifts, lifts + 1.5)), rocks = number % 2 ? 1.0f : -1.0f;
     const float lit = Motion::EaseOut(film.Progress(lifts, lifts + 0.2));
     const float up = afloat * (26 + film.Sway(3 * TRAM_BEAT * 2, 9, lifts + number));
     const Pose pose{.at = {x, STREET_Y + 264 + up},
@@ -109,7 +109,7 @@ void ShowTown(Film& film) {
     constexpr float PLOT_WIDTH = 268;
     constexpr int STREET_INTERVAL = 4;  // every fourth place is a street with a view of the sea
     film.ShowRepeated("quay", {.at = {-Travelled(film), QUAY_Y - 60}, .tint = Light(film)});
-    const float apart = 1 + 0.22f * Motion::SmoothStep(film.Progress(AFLOAT_TIME + 3, NIGHTFALL_TIME + 2));
+    const float apart = 1 + 0.22f * Maths::SmoothStep(film.Progress(AFLOAT_TIME + 3, NIGHTFALL_TIME + 2));
     const float from = Travelled(film) / PLOT_WIDTH, reach = film.HalfWidth() / PLOT_WIDTH + 1;
     for (int i = static_cast<int>(std::floor(from - reach)); i <= static_cast<int>(std::ceil(from + reach)); ++i) {
         const float x = (static_cast<float>(i) - from) * PLOT_WIDTH * apart;
@@ -137,40 +137,39 @@ void ShowRig(Film& film) {
 }
 
 void ShowTram(Film& film) {
-    const float floats = Motion::SmoothStep(film.Progress(AFLOAT_TIME, AFLOAT_TIME + 1));
+    const float floats = Maths::SmoothStep(film.Progress(AFLOAT_TIME, AFLOAT_TIME + 1));
     const float onRails = QUAY_Y + 142 + std::abs(film.Sway(0.5, 1.5f)),
                 onWater = WaterAt(film) + 64 + film.Sway(3 * TRAM_BEAT, 5, 0.4);
     // Shows the wheels before they fold in.
     const float leap = 66 * Motion::Plateau(film.Progress(FOLD_TIME - 0.35, FOLD_TIME + 1.45), 0.3f);
     const float x = -10 - 420 * (1 - Motion::EaseOut(film.Progress(-0.8, 2.2))) +
-                    30 * Motion::SmoothStep(film.Progress(SAIL_TIME, SAIL_TIME + 3));
-    film.Within(
-        {.at = {x, std::lerp(onRails, std::max(onRails, onWater), floats) + leap},
-         .scale = 1.4f,
-         .turn = floats * film.Sway(6 * TRAM_BEAT, 2.4f)},
-        [&] {
-            for (const float side : {-1.0f, 1.0f}) {
-                const float folded =
-                    Motion::SmoothStep(film.Progress(FOLD_TIME + 0.25 + 0.25 * side, FOLD_TIME + 0.75 + 0.25 * side));
-                film.Show("wheels", {.at = {92 * side, -68 + 44 * folded},
-                                     .turn = 90 * folded * side,
-                                     .alpha = 1 - film.Progress(FOLD_TIME + 1, FOLD_TIME + 1.1),
-                                     .tint = Light(film)});
-            }
-            ShowRig(film);
-            film.Show("tram", {.tint = Maths::Lerp(Light(film), {}, 0.45f)});
-            film.Show("tram_lights", {.alpha = Motion::SmoothStep(film.Progress(AFLOAT_TIME, AFLOAT_TIME + 1))});
-            for (const double ring :
-                 {3 * TRAM_BEAT, 4 * TRAM_BEAT, 9 * TRAM_BEAT, 10 * TRAM_BEAT, 30 * TRAM_BEAT, 31 * TRAM_BEAT}) {
-                const float rung = film.Progress(ring, ring + 0.4);
-                if (rung > 0 && rung < 1)
-                    film.Glow("fx_star", {.at = {166, 34},
-                                          .scale = 0.5f + 0.9f * rung,
-                                          .turn = 60 * rung,
-                                          .alpha = 1 - rung,
-                                          .tint = Colour::Hex(0xFFE08A)});
-            }
-        });
+                    30 * Maths::SmoothStep(film.Progress(SAIL_TIME, SAIL_TIME + 3));
+    film.Within({.at = {x, std::lerp(onRails, std::max(onRails, onWater), floats) + leap},
+                 .scale = 1.4f,
+                 .turn = floats * film.Sway(6 * TRAM_BEAT, 2.4f)},
+                [&] {
+                    for (const float side : {-1.0f, 1.0f}) {
+                        const float folded = Maths::SmoothStep(
+                            film.Progress(FOLD_TIME + 0.25 + 0.25 * side, FOLD_TIME + 0.75 + 0.25 * side));
+                        film.Show("wheels", {.at = {92 * side, -68 + 44 * folded},
+                                             .turn = 90 * folded * side,
+                                             .alpha = 1 - film.Progress(FOLD_TIME + 1, FOLD_TIME + 1.1),
+                                             .tint = Light(film)});
+                    }
+                    ShowRig(film);
+                    film.Show("tram", {.tint = Maths::Lerp(Light(film), {}, 0.45f)});
+                    film.Show("tram_lights", {.alpha = Maths::SmoothStep(film.Progress(AFLOAT_TIME, AFLOAT_TIME + 1))});
+                    for (const double ring : {3 * TRAM_BEAT, 4 * TRAM_BEAT, 9 * TRAM_BEAT, 10 * TRAM_BEAT,
+                                              30 * TRAM_BEAT, 31 * TRAM_BEAT}) {
+                        const float rung = film.Progress(ring, ring + 0.4);
+                        if (rung > 0 && rung < 1)
+                            film.Glow("fx_star", {.at = {166, 34},
+                                                  .scale = 0.5f + 0.9f * rung,
+                                                  .turn = 60 * rung,
+                                                  .alpha = 1 - rung,
+                                                  .tint = Colour::Hex(0xFFE08A)});
+                    }
+                });
 }
 
 // --- water in the foreground
