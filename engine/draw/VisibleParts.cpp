@@ -35,7 +35,7 @@ void AddAround(const Rect& hidden, Vec2 picture, VisibleParts::ItemRange& range)
 void VisibleParts::Begin(Vec2 picture, bool seesAll) {
     v2_pictureSize = picture;
     b_seesAll = seesAll;
-    i_camera = i_item = 0;
+    i_currentCamera = i_currentItem = 0;
     l_occluders.clear();
     l_ranges.clear();
 }
@@ -52,20 +52,20 @@ void VisibleParts::ItemRange::FindVisible(const std::vector<Rect>& parts, std::v
 
 Rect VisibleParts::AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item) {
     constexpr float MIN_OCCLUDER_SHARE = 0.1f;  // of the picture's area
-    const int number = i_item++;
+    const int number = i_currentItem++;
     const float minArea = MIN_OCCLUDER_SHARE * v2_pictureSize.x * v2_pictureSize.y;
     if (b_seesAll || item.m_clip || camera.b_isPerspective || item.m_pixels.Area() < minArea) return {};
     const Rect opaque = drawable.OpaquePart();
     if (opaque.Area() <= 0) return {};
     const Rect hidden = InnerPixels(camera, opaque);
     if (hidden.Area() < minArea) return {};
-    l_occluders.push_back({i_camera, number, hidden});
+    l_occluders.push_back({i_currentCamera, number, hidden});
     return hidden;
 }
 
 void VisibleParts::EndCamera() {
-    ++i_camera;
-    i_item = 0;
+    ++i_currentCamera;
+    i_currentItem = 0;
 }
 
 // Of all opaque areas in front of an item, only the largest is used.

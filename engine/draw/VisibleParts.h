@@ -39,7 +39,7 @@ private:
         int i_camera = 0, i_item = 0;
         Rect m_hidden;  // in pixels
     };
-    int i_camera = 0, i_item = 0;  // being reported
+    int i_currentCamera = 0, i_currentItem = 0;
     bool b_seesAll = false;
     Vec2 v2_pictureSize;
     std::vector<Occluder> l_occluders;  // from back to front

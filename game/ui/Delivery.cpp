@@ -104,19 +104,19 @@ CounterKind CounterOf(UFOReward tool) {
 
 }  // namespace
 
-Delivery::Delivery(CounterKind what) : i_trip(ReserveTrip(what)) {}
+Delivery::Delivery(CounterKind what) : i_tripIndex(ReserveTrip(what)) {}
 Delivery::Delivery(UFOReward tool) : Delivery(CounterOf(tool)) {}
 
-Delivery::Delivery(int trip) : i_trip(trip) {
+Delivery::Delivery(int trip) : i_tripIndex(trip) {
     if (trip != NONE) ++l_trips[static_cast<size_t>(trip)].i_copies;
 }
 
 Delivery::~Delivery() {
-    if (i_trip != NONE) --l_trips[static_cast<size_t>(i_trip)].i_copies;
+    if (i_tripIndex != NONE) --l_trips[static_cast<size_t>(i_tripIndex)].i_copies;
 }
 
 void Delivery::Land() const {
-    if (i_trip == NONE) return;
-    Trip& trip = l_trips[static_cast<size_t>(i_trip)];
+    if (i_tripIndex == NONE) return;
+    Trip& trip = l_trips[static_cast<size_t>(i_tripIndex)];
     if (!std::exchange(trip.b_hasLanded, true)) ++StateOf(trip.m_kind).i_landings;
 }

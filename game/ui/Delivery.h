@@ -26,10 +26,10 @@ public:
     Delivery() = default;  // no delivery
     explicit Delivery(CounterKind what);
     explicit Delivery(UFOReward tool);
-    Delivery(const Delivery& other) : Delivery(other.i_trip) {}
-    Delivery(Delivery&& other) noexcept : i_trip(std::exchange(other.i_trip, NONE)) {}
+    Delivery(const Delivery& other) : Delivery(other.i_tripIndex) {}
+    Delivery(Delivery&& other) noexcept : i_tripIndex(std::exchange(other.i_tripIndex, NONE)) {}
     Delivery& operator=(Delivery other) noexcept {
-        std::swap(i_trip, other.i_trip);
+        std::swap(i_tripIndex, other.i_tripIndex);
         return *this;
     }
     ~Delivery();
@@ -46,5 +46,5 @@ private:
     static constexpr int NONE = -1;
     explicit Delivery(int trip);
 
-    int i_trip = NONE;
+    int i_tripIndex = NONE;
 };

@@ -13,9 +13,9 @@ void PlayTween::Play(bool forward) {
     const int run = ++i_run;
     const std::vector<UITweener*> tweeners = Tweeners();
     // Starts at one more than the count: tweeners that finish within their Play must not end the run early.
-    i_playing = static_cast<int>(tweeners.size()) + 1;
+    i_unfinished = static_cast<int>(tweeners.size()) + 1;
     const auto endOne = [this, run] {
-        if (run == i_run && --i_playing == 0) onFinished.Run();
+        if (run == i_run && --i_unfinished == 0) onFinished.Run();
     };
     for (UITweener* tweener : tweeners) {
         tweener->onFinished.Add(this, endOne, true);

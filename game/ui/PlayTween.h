@@ -17,5 +17,5 @@ public:
 
 private:
     int i_run = 0;
-    int i_playing = 0;
+    int i_unfinished = 0;
 };

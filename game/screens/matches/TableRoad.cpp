@@ -17,8 +17,8 @@ constexpr float ROAD_FLATNESS = 0.72f;  // vertical foreshortening of the ground
 
 void TableRoad::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("tall", v2_tall);
-    binder.Field("wide", v2_wide);
+    binder.Field("tall", v2_tallHalfSize);
+    binder.Field("wide", v2_wideHalfSize);
     binder.Field("middleTall", v2_middle_tall);
     binder.Field("middleWide", v2_middle_wide);
     FIELD(spr_road_tall);
@@ -44,7 +44,7 @@ void TableRoad::OnDestroy() { Layout::OnScreenResized.Remove(this, &TableRoad::L
 // Places the arrowheads at equal distances along the path, not at equal angles.
 void TableRoad::LayOut() {
     const bool isWide = WhenWide::IsWide(Object());
-    const Vec2 half = isWide ? v2_wide : v2_tall, middle = isWide ? v2_middle_wide : v2_middle_tall;
+    const Vec2 half = isWide ? v2_wideHalfSize : v2_tallHalfSize, middle = isWide ? v2_middle_wide : v2_middle_tall;
     Object().SetLocalPosition({middle.x, middle.y, 0});
     if (spr_road_tall) spr_road_tall->Object().SetActive(b_isSeen && !isWide);
     if (spr_road_wide) spr_road_wide->Object().SetActive(b_isSeen && isWide);

@@ -11,7 +11,7 @@
 // l_around are only visible while the local board is.
 class TableRoad : public Component {
 public:
-    Vec2 v2_tall, v2_wide;                     // half of the width and height
+    Vec2 v2_tallHalfSize, v2_wideHalfSize;
     Vec2 v2_middle_tall, v2_middle_wide;       // centre of the oval
     Ref<Widget> spr_road_tall, spr_road_wide;  // pictures of the road
     Ref<SceneObject> go_arrow;                 // parent of the arrowheads

@@ -21,7 +21,7 @@ constexpr float CATS_QUAY = -348, CAT_SIZE = 1.22f;
 struct Roof {
     Vec2 ridge;
     int kind;
-    float chimney;  // offset from the middle of the ridge
+    float chimneyX;  // offset from the middle of the ridge
 };
 constexpr std::array<Roof, CATS> ROOFS{{{{222, -206}, 0, 30},
                                         {{-108, -170}, 1, -34},
@@ -37,7 +37,7 @@ constexpr Colour FURS[CATS] = {Colour::Hex(0xF2A45C), Colour::Hex(0x6B6E86), Col
                                Colour::Hex(0x555872), Colour::Hex(0xF0E4DA), Colour::Hex(0xE98F4E)};
 constexpr Colour NIGHT_TINT = Colour::Hex(0xAFB4DE);
 
-Vec2 ChimneyPlace(const Roof& roof) { return roof.ridge + Vec2{roof.chimney, 44}; }
+Vec2 ChimneyPlace(const Roof& roof) { return roof.ridge + Vec2{roof.chimneyX, 44}; }
 Vec2 ChimneyPlace(int roof) { return ChimneyPlace(ROOFS[static_cast<size_t>(roof)]); }
 
 // Cats that come down on the left side sit on the left.
