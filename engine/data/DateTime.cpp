@@ -43,3 +43,8 @@ DateTime DateTime::Date() const {
     date.d_secondFraction = 0;
     return date;
 }
+
+int64_t DateTime::Ticks() const {
+    constexpr int64_t SECONDS_BEFORE_1970 = 62'135'596'800;  // since the year 1
+    return (static_cast<int64_t>(UtcToUnix()) + SECONDS_BEFORE_1970) * TICKS_PER_SECOND;
+}

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 // Calendar date and time of day, in the player's time zone or in UTC. Points in time are Unix seconds (double).
 struct DateTime {
     static constexpr int SECONDS_PER_DAY = 24 * 60 * 60, SECONDS_PER_YEAR = 365 * SECONDS_PER_DAY;
@@ -19,6 +21,10 @@ struct DateTime {
 
     // The start of this day.
     DateTime Date() const;
+
+    // Steps of 100 ns since the year 1, without regard to the time zone.
+    static constexpr int64_t TICKS_PER_SECOND = 10'000'000, TICKS_PER_DAY = SECONDS_PER_DAY * TICKS_PER_SECOND;
+    int64_t Ticks() const;
 
     bool operator==(const DateTime&) const = default;
 };

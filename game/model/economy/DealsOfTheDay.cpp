@@ -14,8 +14,6 @@ namespace {
 constexpr std::string_view TICKET = "Ticket";
 constexpr std::array<std::string_view, 5> GOODS{"Rewind", "Remove", "Renew", "Upgrade", TICKET};
 
-constexpr int64_t DAY_TICKS = 24 * 60 * 60 * DealsOfTheDay::TICKS_PER_SECOND;
-
 // The price per item rises by one step with each item: 1 + 2 + ... + count steps.
 int64_t PriceOf(const DailyDeals& deal, int64_t count) { return deal.Value * count * (count + 1) / 2; }
 
@@ -61,20 +59,15 @@ void DealsOfTheDay::PickIfDue(int count) {
 
 // --- time
 
-int64_t DealsOfTheDay::LocalTicks() {
-    constexpr int64_t SECONDS_BEFORE_1970 = 62'135'596'800;
-    const double local = TimeController::currentTime().UtcToUnix();  // local wall-clock time
-    return (static_cast<int64_t>(local) + SECONDS_BEFORE_1970) * TICKS_PER_SECOND;
-}
-
 void DealsOfTheDay::SetEnd() {
-    PlayerData::Instance().tickes_dailyDealsEndTime = LocalTicks() / DAY_TICKS * DAY_TICKS + DAY_TICKS;
+    PlayerData::Instance().tickes_dailyDealsEndTime =
+        TimeController::currentTime().Date().Ticks() + DateTime::TICKS_PER_DAY;
 }
 
 int64_t DealsOfTheDay::TicksLeft() {
     int64_t& end = PlayerData::Instance().tickes_dailyDealsEndTime;
-    const int64_t now = LocalTicks();
-    if (end - now > DAY_TICKS) SetEnd();  // stored while the clock was ahead
+    const int64_t now = TimeController::currentTime().Ticks();
+    if (end - now > DateTime::TICKS_PER_DAY) SetEnd();  // stored while the clock was ahead
     return std::max<int64_t>(end - now, 0);
 }
 

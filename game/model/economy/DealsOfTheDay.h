@@ -20,7 +20,6 @@ public:
 
     static void SetEnd();        // sets it to the next midnight
     static int64_t TicksLeft();  // 0: expired
-    static constexpr int64_t TICKS_PER_SECOND = 10'000'000;
 
     // Pays and grants the items, saved together. Returns false if already sold or too expensive.
     static bool Buy(DailyDeals& deal);
@@ -28,5 +27,4 @@ public:
 private:
     static std::vector<DailyDeals> Candidates();
     static bool IsValid(const DailyDeals& deal);
-    static int64_t LocalTicks();  // ticks since the year 1
 };

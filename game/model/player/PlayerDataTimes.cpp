@@ -5,14 +5,8 @@
 
 namespace {
 
-constexpr double TICKS_PER_SECOND = 1e7;
-constexpr double SECONDS_BEFORE_1970 = 62135596800;  // ticks count from the year 1
-
-// Returns the next local midnight in ticks.
-int64_t EndOfDay(double now) {
-    return static_cast<int64_t>(
-        (DateTime::Local(now).Date().UtcToUnix() + DateTime::SECONDS_PER_DAY + SECONDS_BEFORE_1970) * TICKS_PER_SECOND);
-}
+// Returns the next local midnight.
+int64_t EndOfDayTicks(double now) { return DateTime::Local(now).Date().Ticks() + DateTime::TICKS_PER_DAY; }
 
 }  // namespace
 
@@ -27,7 +21,7 @@ bool PlayerData::RepairTimes(double now) {
     for (double* due : {&d_dailyReward, &d_dailyUfoTime, &d_firstWin, &d_doubleCoin}) {
         mend(*due, Checked::ClampDue(*due, now, MAX_DAY_SECONDS));
     }
-    mend(tickes_dailyDealsEndTime, std::min(tickes_dailyDealsEndTime, EndOfDay(now)));
+    mend(tickes_dailyDealsEndTime, std::min(tickes_dailyDealsEndTime, EndOfDayTicks(now)));
     const double energy = LevelTables::Instance().GetCharEnergyRefreshTime();
     for (CharData& character : l_charData) {
         mend(character.d_energyRefresh, Checked::ClampDue(character.d_energyRefresh, now, energy));

@@ -53,13 +53,9 @@ constexpr std::array<Product, 30> contentTypeAndRevenue{{
     {"expand5and6", "expand5and6", "5x6", "8.0"},
 }};
 
-// --- return on the second day. Times are local, in 100-nanosecond units since the year 1.
+// --- return on the second day
 constexpr const char *FIRST_TIME_KEY = "firstLoginTime", *IS_FIRST_KNOWN_KEY = "firstLoginFlag",
                      *RETENTION_DONE_KEY = "twoDayRententionFlag";
-constexpr int64_t TICKS_PER_SECOND = 10'000'000, TICKS_PER_DAY = 24 * 3600 * TICKS_PER_SECOND,
-                  YEAR_1970 = 621'355'968'000'000'000;
-
-int64_t Ticks(const DateTime& time) { return static_cast<int64_t>(time.UtcToUnix()) * TICKS_PER_SECOND + YEAR_1970; }
 
 }  // namespace
 
@@ -89,7 +85,7 @@ void AppsFlyerController::trackRichEvent(const InAppPurchaseInfo& product) {
 
 void AppsFlyerController::twoDayRentention() {
     if (Preferences::Int(RETENTION_DONE_KEY) == 1) return;
-    const int64_t now = Ticks(TimeController::currentTime());
+    const int64_t now = TimeController::currentTime().Ticks();
     int64_t first = now;
     if (Preferences::Int(IS_FIRST_KNOWN_KEY) == 0) {
         Preferences::SetText(FIRST_TIME_KEY, std::to_string(now));
@@ -97,7 +93,8 @@ void AppsFlyerController::twoDayRentention() {
     } else {
         first = std::clamp<int64_t>(Parse::Int64(Preferences::Text(FIRST_TIME_KEY)).value_or(now), 0, 2 * now);
     }
-    const int64_t begin = first / TICKS_PER_DAY * TICKS_PER_DAY + TICKS_PER_DAY, end = begin + TICKS_PER_DAY;
+    constexpr int64_t DAY = DateTime::TICKS_PER_DAY;
+    const int64_t begin = first / DAY * DAY + DAY, end = begin + DAY;
     if (begin < now && now < end) EventRecorder::Add("AppsFlyer", "af_day2_rentention", {{"day", "2"}});
     if (begin < now && now != end) Preferences::SetInt(RETENTION_DONE_KEY, 1);
 }

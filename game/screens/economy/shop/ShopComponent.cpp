@@ -1,6 +1,7 @@
 #include "game/screens/economy/shop/ShopComponent.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/DateTime.h"
 #include "engine/draw/Atlas.h"
 #include "game/model/economy/DealsOfTheDay.h"
 #include "game/model/economy/IAPController.h"
@@ -108,7 +109,7 @@ void ShopComponent::OnBeginShow() {
     if (page != EnumScroll::none) ScrollSoon(ShelfOf(page));
     initDailyDealsView();
     RefeshDailyDeals();
-    ShowTimeLeft(DealsOfTheDay::TicksLeft() / DealsOfTheDay::TICKS_PER_SECOND);
+    ShowTimeLeft(DealsOfTheDay::TicksLeft() / DateTime::TICKS_PER_SECOND);
     if (page == EnumScroll::none) PopInCards();
     VantorController::ReportShopDailyDealsShow();
     FlurryController::Report_AdBtn_Show();

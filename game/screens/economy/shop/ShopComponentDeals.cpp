@@ -1,5 +1,6 @@
 // The daily deals and their countdown.
 
+#include "engine/data/DateTime.h"
 #include "engine/data/Format.h"
 #include "game/model/economy/DealsOfTheDay.h"
 #include "game/model/player/PlayerData.h"
@@ -52,7 +53,7 @@ Routine ShopComponent::updateTime() {
     while (true) {
         if (PlayerData::Instance().tickes_dailyDealsEndTime == 0) RefreshEndTime();
         const int64_t left = DealsOfTheDay::TicksLeft();
-        if (isShowing()) ShowTimeLeft(left / DealsOfTheDay::TICKS_PER_SECOND);
+        if (isShowing()) ShowTimeLeft(left / DateTime::TICKS_PER_SECOND);
         if (left == 0) RefreshDailyData();
         co_await RealSeconds{1};
     }

@@ -1,3 +1,4 @@
+#include "engine/data/DateTime.h"
 #include "game/model/economy/DealsOfTheDay.h"
 #include "game/model/player/DraveloData.h"
 #include "tests/game/model/player/RecordFixture.h"
@@ -47,9 +48,9 @@ TEST_F(Deals, AreDrawnOnceADay) {
 
 TEST_F(Deals, EndAtLocalMidnight) {
     DealsOfTheDay::SetEnd();  // 22:13:20 UTC is 03:13:20 local time
-    EXPECT_EQ(DealsOfTheDay::TicksLeft(), ((20 * 60 + 46) * 60 + 40) * DealsOfTheDay::TICKS_PER_SECOND);
+    EXPECT_EQ(DealsOfTheDay::TicksLeft(), ((20 * 60 + 46) * 60 + 40) * DateTime::TICKS_PER_SECOND);
     Player().tickes_dailyDealsEndTime *= 2;  // saved while the clock was wrong
-    EXPECT_LT(DealsOfTheDay::TicksLeft(), 24 * 60 * 60 * DealsOfTheDay::TICKS_PER_SECOND);
+    EXPECT_LT(DealsOfTheDay::TicksLeft(), 24 * 60 * 60 * DateTime::TICKS_PER_SECOND);
 }
 
 TEST_F(Deals, AreSoldOnce) {
