@@ -11,7 +11,7 @@ namespace {
 constexpr double CATS_BEAT = 60.0 / 96;
 constexpr double HOOT_TIME = 4 * CATS_BEAT,
                  FIRST_LEAVE_TIME = 5 * CATS_BEAT;  // LEAVE: the first cat; another one follows on each beat
-constexpr double PUSH_TIME = 15 * CATS_BEAT, LANDING_TIME = 17 * CATS_BEAT, SUPPER_TIME = 18 * CATS_BEAT;
+constexpr double PUSH_TIME = 15 * CATS_BEAT, FALL_END_TIME = 17 * CATS_BEAT, SUPPER_TIME = 18 * CATS_BEAT;
 constexpr double CAT_HOP_SECONDS = CATS_BEAT / 2;
 
 constexpr int CATS = 9, SLEEPER_INDEX = 8, FRIEND_INDEX = 7;
@@ -147,8 +147,8 @@ void ShowSleeper(Film& film, bool isLooking) {
                                   .scale = 0.1f + 0.22f * way,
                                   .alpha = 0.7f * Motion::Plateau(way)});
         }
-    } else if (film.Second() < LANDING_TIME) {
-        const float way = film.Progress(PUSH_TIME, LANDING_TIME), down = way * way;
+    } else if (film.Second() < FALL_END_TIME) {
+        const float way = film.Progress(PUSH_TIME, FALL_END_TIME), down = way * way;
         const Vec2 at{bed.x + (quay.x - bed.x) * way,
                       bed.y + 60 * Motion::Arc(std::min(way * 2.5f, 1.0f)) + (quay.y - bed.y) * down};
         film.Show("leap", {.at = at + Vec2{0, 26},
@@ -156,7 +156,7 @@ void ShowSleeper(Film& film, bool isLooking) {
                            .turn = -20 - 700 * Maths::SmoothStep(way),
                            .tint = Fur(SLEEPER_INDEX)});
     } else {
-        ShowSitting(film, SLEEPER_INDEX, {quay, 0, {}, static_cast<float>(film.Second() - LANDING_TIME)}, isLooking);
+        ShowSitting(film, SLEEPER_INDEX, {quay, 0, {}, static_cast<float>(film.Second() - FALL_END_TIME)}, isLooking);
     }
 }
 
@@ -256,7 +256,7 @@ void NineCats(Film& film) {
         places[static_cast<size_t>(i)] = Descend(film, i, i, FIRST_LEAVE_TIME + i * CATS_BEAT);
     places[FRIEND_INDEX] = FriendPlace(film);
     // Ignores touches until it has landed.
-    places[SLEEPER_INDEX] = {QuayPlace(SLEEPER_INDEX), film.Second() < LANDING_TIME ? 1.0f : 0.0f, {}, 10};
+    places[SLEEPER_INDEX] = {QuayPlace(SLEEPER_INDEX), film.Second() < FALL_END_TIME ? 1.0f : 0.0f, {}, 10};
 
     ShowHarbourSky(film);
     ShowNeighbours(film);
