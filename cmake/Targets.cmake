@@ -173,7 +173,7 @@ if(NOT BUILD_KIND STREQUAL "release")
     set(trial ${CMAKE_SOURCE_DIR}/tests/trial)   # programs that start the game and play it
     file(GLOB match_sources CONFIGURE_DEPENDS ${trial}/matches/*.cpp)
     add_program(whole_games SOURCES ${match_sources} ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
-        ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp
+        ${CMAKE_SOURCE_DIR}/tests/support/BusyThreads.cpp ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp
         ${CMAKE_SOURCE_DIR}/tests/server/support/Postgres.cpp LIBRARIES fmt::fmt)
     add_dependencies(whole_games game server)
 
@@ -186,7 +186,8 @@ if(BUILD_KIND STREQUAL "development")
     add_library(slow_renderer MODULE ${trial}/renderer/SlowRenderer.cpp)   # preloaded by ./check --all
     target_link_libraries(slow_renderer PRIVATE options)
 
-    add_program(nothing_lost SOURCES ${trial}/NothingLost.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
+    add_program(nothing_lost SOURCES ${trial}/NothingLost.cpp ${trial}/GameProcess.cpp
+        ${CMAKE_SOURCE_DIR}/tests/support/BusyThreads.cpp LIBRARIES fmt::fmt)
     add_program(four_boards SOURCES ${trial}/FourBoards.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/MatchRelay.cpp LIBRARIES fmt::fmt)
     add_program(updated_while_running
@@ -201,14 +202,16 @@ if(BUILD_KIND STREQUAL "development")
     add_dependencies(many_rooms server)
 
     add_program(played_by_mouse SOURCES ${trial}/window/PlayedByMouse.cpp ${trial}/window/VirtualDisplay.cpp
-        ${trial}/GameProcess.cpp LIBRARIES fmt::fmt PkgConfig::XTEST)
+        ${trial}/GameProcess.cpp ${CMAKE_SOURCE_DIR}/tests/support/BusyThreads.cpp LIBRARIES fmt::fmt PkgConfig::XTEST)
     add_dependencies(played_by_mouse game)   # the game prints the saved data
     add_program(shown_in_window SOURCES ${trial}/window/ShownInWindow.cpp ${trial}/window/VirtualDisplay.cpp
+        ${CMAKE_SOURCE_DIR}/tests/support/BusyThreads.cpp
         OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES} PkgConfig::XTEST)
 
     file(GLOB tour_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tour/*.cpp)
     list(FILTER tour_sources EXCLUDE REGEX "Test\\.cpp$")
-    add_program(tour SOURCES ${tour_sources} tests/support/Pace.cpp OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
+    add_program(tour SOURCES ${tour_sources} tests/support/Pace.cpp tests/support/BusyThreads.cpp
+        OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
 
     file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/MainThread.cpp)

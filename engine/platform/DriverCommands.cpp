@@ -17,11 +17,14 @@ namespace {
 using Driver::Arguments;
 using Driver::Value;
 
-constexpr double FRAMES_PER_SECOND = 60, MAX_FRAMES = 10'000'000;
+constexpr double FRAMES_PER_SECOND = 60, FRAME_SECONDS = 1 / FRAMES_PER_SECOND, MAX_FRAMES = 10'000'000;
 
-Value RunFrames(double count) {
+Value RunFrames(double count, double frameSeconds = FRAME_SECONDS) {
     if (!(count >= 0 && count <= MAX_FRAMES)) throw Driver::Error("invalid number of frames");
+    if (!(frameSeconds > 0 && frameSeconds <= 1)) throw Driver::Error("invalid length of a frame");
+    Clock::SetManualStep(frameSeconds);
     Driver::RunFrames(static_cast<int>(count));
+    Clock::SetManualStep(FRAME_SECONDS);
     return {{"frame", Clock::FrameCount()}};
 }
 
@@ -36,7 +39,10 @@ void PrintEvent(const char* name, const std::string& arguments) {
     std::puts(line.dump(-1, ' ', false, Value::error_handler_t::replace).c_str());
 }
 
-Value Frames(const Arguments& given) { return RunFrames(std::floor(given.Number(0))); }
+// Longer frames are those of a slow machine.
+Value Frames(const Arguments& given) {
+    return RunFrames(std::floor(given.Number(0)), given.Count() > 1 ? given.Number(1) : FRAME_SECONDS);
+}
 
 // Rounds up to whole frames, with a tolerance: 0.1 s are six frames, not seven.
 Value Seconds(const Arguments& given) { return RunFrames(std::ceil(given.Number(0) * FRAMES_PER_SECOND - 1e-6)); }
@@ -95,8 +101,8 @@ Value Call(const Arguments&) {
 }
 
 const bool b_areAdded =
-    Driver::Add("frames", "N", Frames) && Driver::Add("seconds", "S", Seconds) && Driver::Add("sleep", "S", Sleep) &&
-    Driver::Add("shot", "FILE.png", Shot) && Driver::Add("size", "WxH", Resize) &&
+    Driver::Add("frames", "N [SECONDS]", Frames) && Driver::Add("seconds", "S", Seconds) &&
+    Driver::Add("sleep", "S", Sleep) && Driver::Add("shot", "FILE.png", Shot) && Driver::Add("size", "WxH", Resize) &&
     Driver::Add("events", "on|off", Events) && Driver::Add("seed", "N", Seed) && Driver::Add("save", "", Save) &&
     Driver::Add("pause", "", Call<Platform::SetPaused, true>) &&
     Driver::Add("resume", "", Call<Platform::SetPaused, false>) && Driver::Add("focus", "on|off", Focus) &&

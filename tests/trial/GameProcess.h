@@ -36,6 +36,7 @@ public:
     nlohmann::json Ask(const std::string& line);
     nlohmann::json Get(const std::string& path) { return Ask(fmt::format("get {}", path))["value"]; }
 
+    pid_t Process() const { return i_process; }
     int Megabytes() const;  // resident memory
 
     void Kill();

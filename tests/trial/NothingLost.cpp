@@ -8,6 +8,7 @@
 // a saved file. By default, there is one round of each.
 
 #include "game/records/UFOReward.h"
+#include "tests/support/BusyThreads.h"
 #include "tests/trial/GameProcess.h"
 
 #include <csignal>
@@ -22,7 +23,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constexpr double MAX_SECONDS_LOST = 30, TOLERANCE = 2;  // the disk is slower than the manual clock
+constexpr double MAX_SECONDS_LOST = 30, TOLERANCE = 2;  // a move lasts up to 1.5 s
 constexpr const char* PLAYER_PATH = "Data.PlayerDataController.data.";
 constexpr const char* GAME_PATH = "SP/ThemeScreens/Screens/Game";
 constexpr const char* SCREENS_PATH = "SP/ThemeScreens/Screens";
@@ -126,6 +127,8 @@ private:
             static constexpr std::array<const char*, 4> WAYS{"up", "left", "down", "right"};
             game.Ask(fmt::format("swipe {}", WAYS[static_cast<size_t>(RandomInt(0, 3))]));
             game.Ask(fmt::format("seconds {}", 0.5 + RandomInt(0, 10) * 0.1));
+            // With the manual clock, half a minute may pass while a busy disk writes a single file.
+            WaitWhile([&game] { return HasBusyThread(game.Process()); });
             l_knownProgress.push_back(ReadProgress(game));
         }
     }

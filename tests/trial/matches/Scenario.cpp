@@ -1,10 +1,14 @@
 #include "tests/trial/matches/Scenario.h"
 
+#include "tests/support/BusyThreads.h"
+
 #include <algorithm>
 #include <csignal>
 #include <fstream>
 #include <iostream>
 #include <thread>
+
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 using nlohmann::json;
@@ -86,20 +90,47 @@ Player& Scenario::AddPlayer(const std::string& name, const json& settings) {
 
 void Scenario::Step(int frames) {
     const bool swipes = b_isSwiping && ++i_steps % 12 == 0;
+    const double frameSeconds = FrameSeconds(frames);
     for (const auto& player : l_players) {
         if (IsRunning(*player))
-            player->Game().Send(swipes ? "swipe " + RandomDirection() : fmt::format("frames {}", frames));
+            player->Game().Send(swipes ? "swipe " + RandomDirection()
+                                       : fmt::format("frames {} {}", frames, frameSeconds));
     }
     for (const auto& player : l_players) {
         if (IsRunning(*player) && player->Game().Read().is_null())
             throw std::runtime_error("the game of " + player->Name() + " has ended");
     }
-    d_time += frames / 60.0;
+    d_time += frames * frameSeconds;
     m_clock.Set(d_time);
     if (b_isWatching) CheckBoards();
-    const auto frame = b_isRealTime ? std::chrono::milliseconds(frames * 1000 / 60) : std::chrono::milliseconds(1);
-    std::this_thread::sleep_until(std::max(m_lastStep + frame, m_lastStep));
-    m_lastStep = std::chrono::steady_clock::now();
+    const auto pause = b_isRealTime ? std::chrono::milliseconds(frames * 1000 / 60) : std::chrono::milliseconds(1);
+    std::this_thread::sleep_until(m_stepStart + pause);
+    if (b_isWatching) WaitForThreads();
+}
+
+// In real time, each step shows the players as much time as the one before it took. Boards are compared in short
+// frames.
+double Scenario::FrameSeconds(int frames) {
+    constexpr double FRAME_SECONDS = 1 / 60.0, MAX_FRAME_SECONDS = 0.05;
+    const auto now = std::chrono::steady_clock::now();
+    const std::chrono::duration<double> took = now - std::exchange(m_stepStart, now);
+    if (!b_isRealTime || b_isWatching) return FRAME_SECONDS;
+    return std::clamp(took.count() / frames, FRAME_SECONDS, MAX_FRAME_SECONDS);
+}
+
+// Otherwise, seconds could pass for the players before the server has answered once. Messages go from one process to
+// another, so nobody may be busy twice in a row.
+void Scenario::WaitForThreads() {
+    const auto isAnyoneBusy = [this] {
+        return HasBusyThread(getpid(), gettid()) || (m_server && HasBusyThread(m_server->Process())) ||
+               std::ranges::any_of(l_players, [](const auto& player) {
+                   return player->IsThere() && HasBusyThread(player->Game().Process());
+               });
+    };
+    WaitWhile([&isAnyoneBusy, quiet = 0]() mutable {
+        quiet = isAnyoneBusy() ? 0 : quiet + 1;
+        return quiet < 2;
+    });
 }
 
 void Scenario::Stall(const std::vector<Player*>& players, bool on) {
@@ -115,6 +146,7 @@ double Scenario::WaitUntil(const std::string& what, const std::function<bool()>&
     while (!isSo()) {
         if (d_time > start + most) throw std::runtime_error("timed out waiting until " + what + Views());
         Step(4);
+        WaitForThreads();
     }
     std::cout << fmt::format("    {}, after {:.1f} s\n", what, d_time - start);
     return d_time - start;
@@ -138,11 +170,11 @@ void Scenario::Confirm(const std::vector<Player*>& players) {
 
 // --- Boards
 
-// Nobody drops out, because the players' boards are emptied in time. Now and then a player merges to level 7, so that
-// something flies to the others.
+// Nobody drops out, because the players' boards are emptied in time: in a round, they get five buildings and a few
+// stones. Now and then a player merges to level 7, so that something flies to the others.
 void Scenario::PlayFor(double seconds) {
-    constexpr double ROUND = 8;
-    constexpr int ROUNDS_PER_TOWER = 4;
+    constexpr double ROUND_SECONDS = 2;
+    constexpr int ROUNDS_PER_TOWER = 16;
     b_isSwiping = true;
     for (const double end = d_time + seconds; d_time < end;) {
         const char* const corner = ++i_rounds % ROUNDS_PER_TOWER == 0 ? "6,6" : "1,0";
@@ -151,7 +183,7 @@ void Scenario::PlayFor(double seconds) {
             player->Game().Ask(fmt::format("board {},0,0/0,0,0,0/0,0,0,0/0,0,0,1", corner));
             EmptyBoardsOfAbsent(*player);
         }
-        Wait(std::min(ROUND, end - d_time));
+        Wait(std::min(ROUND_SECONDS, end - d_time));
     }
     b_isSwiping = b_isWatching;
 }

@@ -62,7 +62,8 @@ public:
     const std::filesystem::path& Folder() const { return m_folder; }
 
     void Step(int frames = 2);  // all processes run their frames in parallel
-    // Runs frames in real time. Needed where the server's clock and the players' clocks must agree.
+    // Runs frames in real time. Needed where the server's clock and the players' clocks must agree. On a busy machine,
+    // frames get longer, as those of real games do.
     void UseRealTime(bool on) { b_isRealTime = on; }
     void Wait(double seconds);
     // Returns how long it took.
@@ -87,6 +88,8 @@ private:
     std::string RandomDirection();
     void EmptyBoardsOfAbsent(Player& host);
     bool IsRunning(const Player& player) const { return player.IsThere() && &player != m_frozen; }
+    double FrameSeconds(int frames);  // the length of each frame of the next step
+    void WaitForThreads();            // until no game and no server computes
     void CheckBoards();
     void CheckMats(const std::string& name, const nlohmann::json& match);
     std::string Views();
@@ -103,7 +106,7 @@ private:
     bool b_isWatching = false, b_isSwiping = false, b_isRealTime = false;
     int i_steps = 0, i_rounds = 0;
     std::mt19937 m_dice{std::random_device()()};
-    std::chrono::steady_clock::time_point m_lastStep = std::chrono::steady_clock::now();
+    std::chrono::steady_clock::time_point m_stepStart = std::chrono::steady_clock::now();
     double d_time = 0;
 };
 

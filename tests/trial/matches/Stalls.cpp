@@ -2,13 +2,15 @@
 #include "tests/trial/matches/Scenario.h"
 
 #include <algorithm>
+#include <chrono>
 #include <iostream>
 
 namespace {
 
 using nlohmann::json;
 
-constexpr double STALL_SECONDS = 7;  // seconds; both ends have given up the connection by then
+// Both ends have given up the connection by then: after 6 s of silence, for which they look once per second.
+constexpr double STALL_SECONDS = 8;
 
 void OpenBoth(Scenario& scenario, const Friends& both) {
     scenario.UseRealTime(true);
@@ -217,16 +219,28 @@ void StallAndLeave(Scenario& scenario) {
     Expect(account["coins"] == coins && account["characters"]["c1"]["energy"] == 3, "the server agrees");
 }
 
+// Both ends keep the connection, so a busy machine must not make the stall longer.
+void StallBriefly(Scenario& scenario, const std::vector<Player*>& players, double seconds) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    scenario.Stall(players, true);
+    while (std::chrono::steady_clock::now() < end) scenario.PlayFor(0.5);
+    scenario.Stall(players, false);
+}
+
 // The others play on. Then those whose line has failed return to the match.
 void StallWhilePlaying(Scenario& scenario, const std::vector<Player*>& players, double seconds) {
-    scenario.Stall(players, true);
     scenario.UseRealTime(true);  // until both ends have given up the connection
-    scenario.PlayFor(std::min(seconds, STALL_SECONDS));
+    if (seconds < STALL_SECONDS) {
+        StallBriefly(scenario, players, seconds);
+        return scenario.UseRealTime(false);
+    }
+    scenario.Stall(players, true);
+    scenario.PlayFor(STALL_SECONDS);
     scenario.UseRealTime(false);
     scenario.PlayFor(seconds - STALL_SECONDS);
     scenario.Stall(players, false);
     scenario.UseRealTime(true);  // logging in takes real time
-    if (seconds >= STALL_SECONDS) Reconnect(scenario, players);
+    Reconnect(scenario, players);
     scenario.UseRealTime(false);
 }
 

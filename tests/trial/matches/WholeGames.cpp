@@ -9,9 +9,28 @@
 
 #include <algorithm>
 #include <csignal>
+#include <deque>
+#include <filesystem>
+#include <fstream>
 #include <iostream>
 
 namespace {
+
+// Indented, because ./check hides lines that begin with the level of a log message.
+void PrintServerLogs(const std::filesystem::path& folder) {
+    constexpr size_t MAX_LINES = 40;  // of each server, the last ones
+    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+        if (entry.path().extension() != ".log") continue;
+        std::deque<std::string> lines;
+        std::ifstream log(entry.path());
+        for (std::string line; std::getline(log, line);) {
+            lines.push_back(line);
+            if (lines.size() > MAX_LINES) lines.pop_front();
+        }
+        for (const std::string& line : lines)
+            std::cout << "    " << entry.path().stem().string() << ": " << line << '\n';
+    }
+}
 
 bool Run(const std::string& name, void (*scenario)(Scenario&)) {
     const TemporaryFolder folder;
@@ -23,6 +42,7 @@ bool Run(const std::string& name, void (*scenario)(Scenario&)) {
         Expect(!one.HasServerDropped(), "the server has passed on every message");
         isRight = true;
     } catch (const std::exception& problem) {
+        PrintServerLogs(folder);
         std::cout << "    FAILED: " << problem.what() << '\n';
     }
     return isRight;
