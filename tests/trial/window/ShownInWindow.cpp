@@ -11,10 +11,10 @@
 #include "tests/bench/TitleScreen.h"
 #include "tests/trial/window/VirtualDisplay.h"
 
-#include <unistd.h>
-
 #include <cstdio>
 #include <cstdlib>
+
+#include <SDL.h>
 
 namespace {
 
@@ -49,7 +49,7 @@ public:
             [] { DebugSettings::Instance().f_resDownscale = 1; });
 
         m_display.StartWindowManager();
-        CheckChanges("framed", [] { sleep(1); });
+        CheckPicture("framed");
         CheckChanges(
             "minimised", [&] { m_display.Minimise(true); }, [&] { m_display.Minimise(false); });
         CheckChanges(
@@ -66,12 +66,23 @@ private:
     }
 
     void CheckPicture(const char* name) {
-        usleep(A_MOMENT);
+        m_display.WaitUntilIdle();
         for (const int frames : {FEW_FRAMES, MANY_FRAMES}) {
-            for (int i = 0; i < frames; ++i) Platform::RunFrame();
+            RunFrames(frames);
             Compare(name);
         }
         std::printf("%dx%d, %s: right\n", Window::Width(), Window::Height(), name);
+    }
+
+    // The game may ask for another size or place after a change. The window manager's answer, which may arrive late,
+    // clears the window.
+    void RunFrames(int count) {
+        do {
+            for (int i = 0; i < count; ++i) Platform::RunFrame();
+            SDL_PumpEvents();  // also sends what was asked for
+            m_display.WaitUntilIdle();
+            SDL_PumpEvents();
+        } while (SDL_HasEvent(SDL_WINDOWEVENT));
     }
 
     void Compare(const char* name) {
@@ -100,7 +111,6 @@ private:
         }
     }
 
-    static constexpr useconds_t A_MOMENT = 200'000;
     VirtualDisplay m_display;
 };
 

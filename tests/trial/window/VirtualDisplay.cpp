@@ -1,5 +1,7 @@
 #include "tests/trial/window/VirtualDisplay.h"
 
+#include "tests/support/BusyThreads.h"
+
 #include <fcntl.h>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -70,12 +72,34 @@ VirtualDisplay::~VirtualDisplay() {
 
 void VirtualDisplay::StartWindowManager() {
     i_manager = fork();
-    if (i_manager != 0) return;
+    if (i_manager != 0) return WaitWhile([this] { return !HasWindowManager(); });
     const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
     dup2(nowhere, STDERR_FILENO);
     setenv("DISPLAY", s_name.c_str(), 1);
     execlp("openbox", "openbox", nullptr);
     _exit(127);
+}
+
+// Window managers tell by a property of the root window that they are there.
+bool VirtualDisplay::HasWindowManager() {
+    Atom type = 0;
+    int format = 0;
+    unsigned long count = 0, rest = 0;
+    unsigned char* content = nullptr;
+    XGetWindowProperty(m_display, DefaultRootWindow(m_display),
+                       XInternAtom(m_display, "_NET_SUPPORTING_WM_CHECK", False), 0, 1, False, AnyPropertyType, &type,
+                       &format, &count, &rest, &content);
+    if (content) XFree(content);
+    return count > 0;
+}
+
+// They answer each other, so neither may be busy twice in a row.
+void VirtualDisplay::WaitUntilIdle() {
+    XSync(m_display, False);
+    WaitWhile([this, quiet = 0]() mutable {
+        quiet = HasBusyThread(i_server) || (i_manager >= 0 && HasBusyThread(i_manager)) ? 0 : quiet + 1;
+        return quiet < 2;
+    });
 }
 
 bool VirtualDisplay::HasWindow() {
@@ -122,8 +146,18 @@ void VirtualDisplay::Drag(int x, int y, int byX, int byY) {
     Press(false);
 }
 
+// Without a window manager, the window below the mouse receives the keys. With one, a new window does so a moment after
+// it has appeared.
+bool VirtualDisplay::HasFocus() {
+    Window focused = 0;
+    int ignored = 0;
+    XGetInputFocus(m_display, &focused, &ignored);
+    return i_manager < 0 || focused == ClientWindow();
+}
+
 void VirtualDisplay::PressKeys(std::initializer_list<const char*> names) {
-    MoveMouse(100, 100);  // without a window manager, the window below the mouse receives the keys
+    MoveMouse(100, 100);
+    WaitWhile([this] { return !HasFocus(); });
     for (const bool down : {true, false}) {
         for (const char* name : names) {
             XTestFakeKeyEvent(m_display, XKeysymToKeycode(m_display, XStringToKeysym(name)), down, CurrentTime);

@@ -26,6 +26,7 @@ public:
     void PressKeys(std::initializer_list<const char*> names);  // together; X11's names, such as "F11"
     // Full screen needs a window manager, which then owns the visible windows.
     void StartWindowManager();
+    void WaitUntilIdle();  // until the display and the window manager have done what they were asked to do
     bool IsFullScreen();
     void CloseWindow();  // sends a close request, as the title bar's close button does
     void WritePicture(const std::string& file);
@@ -44,6 +45,8 @@ public:
 private:
     void MoveMouse(int x, int y);
     void Press(bool down);
+    bool HasWindowManager();
+    bool HasFocus();
     unsigned long ClientWindow();  // the window that the program opened; the visible one may be its frame
 
     pid_t i_server = -1, i_manager = -1;
