@@ -111,7 +111,7 @@ void Scenario::Step(int frames) {
 // In real time, each step shows the players as much time as the one before it took. Boards are compared in short
 // frames.
 double Scenario::FrameSeconds(int frames) {
-    constexpr double FRAME_SECONDS = 1 / 60.0, MAX_FRAME_SECONDS = 0.05;
+    constexpr double FRAME_SECONDS = 1 / 60.0, MAX_FRAME_SECONDS = 0.1;
     const auto now = std::chrono::steady_clock::now();
     const std::chrono::duration<double> took = now - std::exchange(m_stepStart, now);
     if (!b_isRealTime || b_isWatching) return FRAME_SECONDS;

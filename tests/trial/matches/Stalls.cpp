@@ -25,6 +25,7 @@ Friends StartPublicMatch(Scenario& scenario) {
     scenario.GoToLobby(both.ann, Type::Public);
     scenario.GoToLobby(both.bob, Type::Public);
     scenario.WaitUntil("both play", [&] { return both.ann.Plays() && both.bob.Plays(); });
+    Expect(SeatOf(both.ann.Match(), "Bob") > 0, "in the same match");
     return both;
 }
 
