@@ -161,12 +161,13 @@ private:
 };
 
 void Try(const char* program, const char* picture) {
-    constexpr int ROUNDS = 12, SECONDS_TO_BOARD = 8;
+    constexpr int ROUNDS = 12, SECONDS_TO_BOARD = 8, MAX_SECONDS_TO_BOARD = 200;
     Player player(program, picture);
     int score = 0;
-    // On a busy machine a single start may be too short to reach the board.
+    // On a busy machine a single start may be too short to reach the board, even one of 32 s.
     for (int seconds = SECONDS_TO_BOARD; score == 0; seconds *= 2) {
-        if (seconds > MAX_SECONDS) throw std::runtime_error("the game was never played, or the score wasn't saved");
+        if (seconds > MAX_SECONDS_TO_BOARD)
+            throw std::runtime_error("the game was never played, or the score wasn't saved");
         player.Play(seconds, ROUNDS);
         score = player.Score();
         std::printf("Played by mouse: score %d\n", score);
