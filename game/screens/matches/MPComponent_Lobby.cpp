@@ -12,7 +12,7 @@ REGISTER_COMPONENT(MPComponent_Lobby);
 
 namespace {
 
-constexpr int SEATS = 4;
+constexpr size_t SEATS = 4;
 
 }  // namespace
 
@@ -66,7 +66,8 @@ void MPComponent_Lobby::ShowButtons() {
     const bool isHost = m_type == MPType::Host || (m_type == MPType::Join && room && room->b_isHost());
     go_start->SetActive(isHost);
     go_join->SetActive(!isHost);
-    btn_start->SetPressable(!Match().l_players.empty());
+    const size_t players = Match().l_players.size();
+    btn_start->SetPressable(players > 0 && players < SEATS);  // a full room starts by itself
 }
 
 void MPComponent_Lobby::Refresh() {
@@ -77,7 +78,7 @@ void MPComponent_Lobby::Refresh() {
     const PlayerState* self = Match().selfPlayer();
     for (int place = 0; place < static_cast<int>(l_display.size()); ++place) {
         MPComponent_Lobby_PlayerDisplay& display = *l_display[static_cast<size_t>(place)];
-        const int seat = self ? (place + self->i_index - 1) % SEATS + 1 : place + 1;
+        const int seat = self ? (place + self->i_index - 1) % static_cast<int>(SEATS) + 1 : place + 1;
         const PlayerState* player = self ? Match().GetPlayerByIndex(seat) : nullptr;
         if (player)
             display.Init(*player);
@@ -89,7 +90,7 @@ void MPComponent_Lobby::Refresh() {
 void MPComponent_Lobby::OnFrame() {
     MPScreen::OnFrame();
     if (!isShowing()) return;
-    const bool isFull = static_cast<int>(Match().l_players.size()) >= SEATS;
+    const bool isFull = Match().l_players.size() >= SEATS;
     go_loading->SetActive(!isFull);
     if (MatchPlaza::Instance) MatchPlaza::Instance->Light(isFull);
 }

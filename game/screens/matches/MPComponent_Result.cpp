@@ -193,6 +193,8 @@ void MPComponent_Result::OnFrame() {
 void MPComponent_Result::ShowVotes() {
     const GC::GC_Multiplayer& match = *GameController::Instance->gc_multiplayer;
     if (!match.b_finished) return;  // the next match is starting, voting is over
+    const PlayerState* self = match.selfPlayer();
+    btn_private_rematch->SetPressable(!self || !self->b_votedRestart);
     for (size_t row = 0; row < l_vote.size(); ++row) {
         // The players are new objects after a lost connection.
         const PlayerState* player = PlayerAt(row) ? match.GetPlayerByID(PlayerAt(row)->s_uID) : nullptr;

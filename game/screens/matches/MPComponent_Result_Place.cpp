@@ -22,6 +22,7 @@ void MPComponent_Result_Place::Bind(Binder& binder) {
     FIELD(lbl_loserPlace);
     FIELD(lbl_loserPlaceTh);
     FIELD(btn_next);
+    FIELD(go_waiting);
     FIELD(ps_win);
     FIELD(ps_lose);
     FIELD(go_hint_won);
@@ -56,6 +57,7 @@ void MPComponent_Result_Place::CorrectPlace(int place) {
 
 void MPComponent_Result_Place::AutoClose(bool on) {
     b_autoNext = on;
+    if (on) go_waiting->SetActive(false);
     f_autoNextTimer = 1;
 }
 
@@ -67,6 +69,7 @@ void MPComponent_Result_Place::OnBeginShow() {
 void MPComponent_Result_Place::ShowResult() {
     for (const char* set : {"winOpen", "loseOpen", "nextBtn"}) Rewind(set);
     btn_next->Object().SetActive(false);
+    go_waiting->SetActive(false);
     Set(btn_next, CONFIRM_SOUND, [this] { GoOn(); });
     ExplainPlace();
     if (MatchPlaza::Instance) MatchPlaza::Instance->Celebrate(i_place);
@@ -86,9 +89,9 @@ void MPComponent_Result_Place::OnFinishShow() {
     Play(isWinner ? "winOpen" : "loseOpen");
     AudioSet::playSFX(isWinner ? "mp_win" : "mp_lose");
     if (const auto& burst = isWinner ? ps_win : ps_lose) burst->Play();
-    if (!b_showNext) return;
     Timelines::Kill(SHOW_NEXT);
     Sequence().SetId(SHOW_NEXT).SetTarget(this).SetUnscaled().AppendInterval(1).AppendCallback([this] {
+        if (!b_showNext) return go_waiting->SetActive(!b_autoNext);
         btn_next->Object().SetActive(true);
         Play("nextBtn");
     });
@@ -106,6 +109,7 @@ void MPComponent_Result_Place::PressNext() {
 
 void MPComponent_Result_Place::GoOn() {
     b_autoNext = false;
+    Timelines::Kill(SHOW_NEXT);
     OnNext();
 }
 

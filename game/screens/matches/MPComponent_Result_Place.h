@@ -13,6 +13,7 @@ public:
     Ref<SceneObject> go_win, go_lose;
     Ref<Label> lbl_loserPlace, lbl_loserPlaceTh;
     Ref<GenericMenuViewBtn> btn_next;
+    Ref<SceneObject> go_waiting;          // the others still play
     Ref<ParticleSystem> ps_win, ps_lose;  // optional
     // Hints, each shown once: why the player has lost, and which reward or loss the place means in public matches.
     Ref<SceneObject> go_hint_won, go_hint_lost, go_hint_out;

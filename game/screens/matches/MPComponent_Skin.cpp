@@ -57,6 +57,7 @@ void MPComponent_Skin::Bind(Binder& binder) {
     binder.Field("go_char_unlock_mpCoin", price_unlock.go_mpCoin);
     binder.Field("lbl_char_unlock_mpCoin", price_unlock.lbl_mpCoin);
     FIELD(go_char_energy_left);
+    FIELD(go_hearts);
     FIELD(l_char_energy_left);
     FIELD(lbl_char_energy_left);
     FIELD(ps_unlock_char);
@@ -306,6 +307,8 @@ void MPComponent_Skin::ShowEnergy() {
     if (!character) return;
     const bool isFull = character->i_energyLeft >= GameSettings::Instance().GetMaxCharEnergy();
     lbl_char_energy_left->SetEnabled(!isFull);
+    constexpr float ABOVE_TIME_Y = 0, MIDDLE_Y = -12;
+    go_hearts->SetLocalPosition({0, isFull ? MIDDLE_Y : ABOVE_TIME_Y});
     if (!isFull) CharacterPlates::ShowRecharge(*character, lbl_char_energy_left);
     CharacterPlates::ShowHearts(character->i_energyLeft, l_char_energy_left, ps_refill, b_initPS);
     b_initPS = true;

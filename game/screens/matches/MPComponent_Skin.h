@@ -30,7 +30,7 @@ public:
     Ref<Label> lbl_next;
     CharacterPlates::PriceTag price_unlock;
 
-    Ref<SceneObject> go_char_energy_left;
+    Ref<SceneObject> go_char_energy_left, go_hearts;
     CharacterPlates::Hearts l_char_energy_left;
     Ref<Label> lbl_char_energy_left;
     Ref<ParticleSystem> ps_unlock_char, ps_unlock_skin;

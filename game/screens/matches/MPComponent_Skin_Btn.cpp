@@ -15,6 +15,8 @@ REGISTER_COMPONENT(MPComponent_Skin_Btn);
 void MPComponent_Skin_Btn::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(tex_char);
+    FIELD(go_lock);
+    FIELD(go_owned);
     FIELD(go_buy);
     FIELD(go_watch_AD);
     binder.Field("go_buy_coin", price_buy.go_coin);
@@ -54,6 +56,8 @@ void MPComponent_Skin_Btn::Init(const std::string& cID, const std::string& sID, 
 void MPComponent_Skin_Btn::Refresh(bool selected) {
     const bool isLocked = PlayerData::Instance().IsCharSkinLocked(s_cID, s_sID);
     go_selected->SetActive(selected);
+    go_lock->SetActive(isLocked && !selected);
+    go_owned->SetActive(!isLocked);
     go_buy->SetActive(selected && isLocked);
     if (selected && isLocked) ShowPrice();
     sale_update.reset();

@@ -5,13 +5,14 @@
 
 #include <optional>
 
-// One skin in the list. Shows the price while the skin is selected and not owned, and the remaining time of a sale.
+// One skin in the list. Shows whether the player owns it, its price while it is selected and not owned, and the
+// remaining time of a sale.
 class MPComponent_Skin_Btn : public Component {
 public:
     using Action = std::function<void()>;
 
     Ref<TextureWidget> tex_char;
-    Ref<SceneObject> go_buy, go_watch_AD;
+    Ref<SceneObject> go_lock, go_owned, go_buy, go_watch_AD;
     CharacterPlates::PriceTag price_buy;
     Ref<Label> lbl_AD_remaining;
     Ref<SceneObject> go_sale, go_sale_mpcoin;

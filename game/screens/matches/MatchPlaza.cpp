@@ -101,14 +101,25 @@ void MatchPlaza::ShowFigures() {
     if (m_view != UIView::MP_Result_Place) go_rain->SetActive(false);
     const bool hasPodium = m_view == UIView::MP_Result && b_hasWinner;
     const bool hasOthers = m_view == UIView::MP_Char || m_view == UIView::MP_Skin || m_view == UIView::MP_Lobby;
+    const bool changesPodium = go_podium->IsActiveSelf() != hasPodium;
     go_podium->SetActive(hasPodium);
-    figure->Object().SetActive(!hasPodium && !hasOthers);
-    if (!figure->Object().IsActiveSelf()) return;
+    b_showsFigure = !hasPodium && !hasOthers;
+    if (changesPodium) figure->SetAlpha(b_showsFigure ? 1 : 0);  // the podium doesn't fade either
+    if (!b_showsFigure) return;
+    figure->Object().SetActive(true);
     const PlayerData& player = PlayerData::Instance();
     const bool hasChosen = !player.s_cID.empty() && !GameUtils::IsCharLocked(player.s_cID);
     const std::string character = hasChosen ? player.s_cID : Chars::hathren;
     const std::string skin = hasChosen && !player.s_csID.empty() ? player.s_csID : GameUtils::DefaultSkin(character);
     figure->SetTexture(ResourceController::Instance->GetCharSkinImage(character, skin));
+}
+
+// Meanwhile the characters of the other screen fade in or out.
+void MatchPlaza::FadeFigure() {
+    constexpr float FADE_SECONDS = 0.2f;
+    const float step = Clock::UnscaledFrameTime() / FADE_SECONDS, before = figure->Alpha();
+    figure->SetAlpha(std::clamp(b_showsFigure ? 1.0f : 0.0f, before - step, before + step));
+    if (figure->Alpha() == 0 && figure->Object().IsActiveSelf()) figure->Object().SetActive(false);
 }
 
 void MatchPlaza::ShowWinners(const std::vector<std::shared_ptr<PlayerState>>& players) {
@@ -162,6 +173,7 @@ void MatchPlaza::StopEffects() {
 void MatchPlaza::OnFrame() {
     if (!go_root->IsActiveSelf()) return;
     UpdateFade();
+    FadeFigure();
     constexpr float APPROACH_RATE = 7;  // fraction of the remaining distance per second
     const float part = std::min(1.0f, APPROACH_RATE * Clock::UnscaledFrameTime());
     ApplyPlacement({Maths::Lerp(m_placement.f_down, m_target.f_down, part),

@@ -47,12 +47,13 @@ private:
     static Placement PlacementFor(UIView view);
     void ApplyPlacement(Placement placement);
     void ShowFigures();
+    void FadeFigure();
     void MoveLand(float part);
 
     UIView m_view{};
     Placement m_placement, m_target;
     float f_sunkShare = 0;  // 0: as in the match; 1: sunk
-    bool b_shouldShow = false, b_isLit = false;
+    bool b_shouldShow = false, b_showsFigure = false, b_isLit = false;
     bool b_hasWinner = false;  // players who have lost early see the ranking before there is a winner
     float f_untilPigeon = 4;   // seconds until the next pigeon
 };
