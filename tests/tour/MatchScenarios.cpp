@@ -92,9 +92,9 @@ ResultData Result(int place) {
     return data;
 }
 
-void OpenPlacement(int place) {
-    for (const char* hint : {"won", "lost"}) Preferences::Delete(fmt::format("told_mp_hint_{}", hint));
-    Menus().comp_result_place->Init(place, true);
+void OpenPlacement(int place, bool isPublic = true) {
+    for (const char* hint : {"won", "lost", "out"}) Preferences::Delete(fmt::format("told_mp_hint_{}", hint));
+    Menus().comp_result_place->Init(place, isPublic);
     Open(UIView::MP_Result_Place);
 }
 
@@ -139,6 +139,9 @@ const std::vector<Scenario>& MatchScenarios() {
         {"MP_Result_Place", "first place", {OpenMultiplayer, [] { OpenPlacement(1); }}},
         {"MP_Result_Place", "third place", {OpenMultiplayer, [] { OpenPlacement(3); }}},
         {"MP_Result_Place", "last place", {OpenMultiplayer, [] { OpenPlacement(4); }}},
+        {"MP_Result_Place",
+         "out before the others",
+         {OpenMultiplayer, [] { OpenPlacement(4, false); }, [] { Pace::Frames(80); }}},
         {"MP_Result", "ranking", {OpenMultiplayer, [] { OpenRanking(MPType::Public); }}},
         {"MP_Result", "rematch", {OpenMultiplayer, [] { OpenRanking(MPType::Join); }}},
         {"MP_Result_Lvl", "a level higher", {OpenMultiplayer, OpenLevelUp, [] { Pace::Frames(20); }}},
