@@ -21,8 +21,9 @@ constexpr double SILENT_AFTER_SECONDS = 2;
 // who have been there, and between two attempts.
 constexpr double SEARCH_TIMEOUT = 5, RETURNING_SEARCH_TIMEOUT = 20, MIN_RETRY_DELAY = 0.25, MAX_RETRY_DELAY = 1;
 constexpr int MAX_HELLOS = 3;  // a server that accepts connections and closes them again is full, not restarting
-// Players who wait for a match open their rooms again: masters at once, the others later, so that they find them.
-constexpr double MASTER_HEAD_START = 1;
+// Players who wait for a match open their rooms again: masters at once, the others later, so that they find them. The
+// master may reach the next server one attempt after them.
+constexpr double MASTER_HEAD_START = MAX_RETRY_DELAY + 1;
 constexpr size_t HEADER_BYTES = 4;  // header of an event: player (2 bytes), code, type
 
 std::vector<RoomClient*> l_clients;

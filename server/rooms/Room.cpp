@@ -112,12 +112,12 @@ void Room::SetMaster(int number) {
 void Room::MakeMaster(int number) {
     i_masterNumber = number;
     const auto master = std::ranges::find(l_players, number, &Player::i_number);
-    if (master != l_players.end() && master->d_masterSince == 0) master->d_masterSince = Loop::Now();
+    if (master != l_players.end() && !master->d_masterSince) master->d_masterSince = MatchClock::Now();
 }
 
 double Room::MasterSince() const {
     const Player* master = PlayerOf(i_masterNumber);
-    return master ? master->d_masterSince : Loop::Now();
+    return master ? master->d_masterSince.value_or(MatchClock::Now()) : MatchClock::Now();
 }
 
 Room::Json Room::Describe(int player) const {

@@ -7,6 +7,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -40,7 +41,7 @@ public:
         int i_number = 0;  // never reused
         std::string s_user;
         Client* m_client = nullptr;
-        double d_masterSince = 0;  // when they became master for the first time; 0: never
+        std::optional<double> d_masterSince = {};  // when they became master for the first time
     };
 
     Room(std::string version, std::string name, bool isVisible, std::string about);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "server/Loop.h"
+#include "server/rooms/MatchClock.h"
 #include "server/rooms/Room.h"
 
 #include <algorithm>
@@ -182,7 +183,7 @@ void Rooms::RemoveIdleMasters() {
     std::vector<std::shared_ptr<Room>> idle;
     for (const auto& [key, room] : d_rooms) {
         const bool isForAnybody = room->b_isVisible && room->s_description.empty();
-        const bool isLate = Loop::Now() - room->MasterSince() > MAX_LOBBY_SECONDS;
+        const bool isLate = MatchClock::Now() - room->MasterSince() > MAX_LOBBY_SECONDS;
         if (isForAnybody && isLate && !room->HasStarted()) idle.push_back(room);
     }
     for (const auto& room : idle) {

@@ -153,14 +153,16 @@ TEST_P(BrokenFileTest, DamageFoundAtRunTimeIsRepairedAtOnce) {
     const auto test = [&]() -> Task<> {
         const std::string text(1000, 'x');
         co_await database.Run([&](soci::session& sql) {  // more data than SQLite's page cache holds
-            for (int i = 0; i < 10000; ++i) sql << "insert into texts values (:text)", soci::use(text);
+            sql << "with recursive numbers(n) as (select 1 union all select n + 1 from numbers where n < 10000) "
+                   "insert into texts select :text from numbers",
+                soci::use(text);
         });
         before = co_await database.Run(count);
         for (const char* part : {"test.db", "test.db-wal"}) {
             const std::filesystem::path file = m_folder / part;
             std::fstream(file).seekp(8192) << std::string(std::filesystem::file_size(file) - 8192, '\xff');
         }
-        for (int i = 0; i < 100 && after != 0; ++i) {
+        for (int i = 0; i < 1000 && after != 0; ++i) {
             try {
                 after = co_await database.Run(count);
             } catch (const Database::Unavailable&) {

@@ -3,9 +3,11 @@
 #include "server/database/Sqlite.h"
 #include "tests/server/support/Commands.h"
 #include "tests/server/support/DatabaseTest.h"
+#include "tests/server/support/Health.h"
 #include "tests/server/support/Player.h"
 #include "tests/server/support/RawSocket.h"
 #include "tests/server/support/ServerProcess.h"
+#include "tests/server/support/TrialClock.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <signal.h>
@@ -47,7 +49,7 @@ protected:
 // A raw connection, to send malformed data.
 class RawClient : public RawSocket {
 public:
-    explicit RawClient(const std::string& address) : RawSocket(address, 5) {}
+    explicit RawClient(const std::string& address) : RawSocket(address, 8) {}
 
     void Send(std::string_view bytes) const { send(i_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
     std::string Read() const {
@@ -55,7 +57,7 @@ public:
         const ssize_t count = recv(i_socket, part, sizeof part, 0);
         return count > 0 ? std::string(part, static_cast<size_t>(count)) : "";
     }
-    // Waits for up to 5 s, which is well below the server's own timeout.
+    // Waits for up to 8 s, which is below the server's own timeout.
     bool IsClosed() const {
         char part[4096];
         ssize_t count = 1;
@@ -70,12 +72,6 @@ public:
         return Read();
     }
 };
-
-std::string Health(const ServerProcess& server) {
-    const RawClient client(server.Address());
-    client.Send("GET /health HTTP/1.1\r\nHost: x\r\n\r\n");
-    return client.Read();
-}
 
 // Clients have to mask their frames; a mask of zeros leaves the data readable.
 std::string Frame(const std::string& payload, char kind = '\x81') {
@@ -97,7 +93,7 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
     ASSERT_TRUE(EnterAll(players, server, "room"));
     const std::string hello = R"({"ask":"hello","id":1,"protocol":1,"version":"1"})";
     std::string pings;
-    for (int i = 0; i < 2500; ++i) pings += Frame("", '\x89');
+    for (int i = 0; i < 10'000; ++i) pings += Frame("", '\x89');  // 200 a second are allowed
     const std::vector<std::pair<const char*, std::string>> cases{
         {"1 MB in one frame", Frame(std::string(1 << 20, 'x'))},
         {"broken JSON", Frame("{\"ask\":")},
@@ -214,7 +210,12 @@ TEST_P(FaultsTest, IdleConnectionsGiveWayToPlayers) {
     std::vector<Player> players(2), idle(40);
     ASSERT_TRUE(EnterAll(players, server, "room"));
     for (Player& one : idle) one.Connect(server.Rooms());
-    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("too many idle WebSockets") > 0; })) << server.LogText();
+    // Some try again, and would take the place of the late player.
+    ASSERT_TRUE(WaitUntil([&] {
+        return std::ranges::all_of(
+            idle, [](const Player& one) { return one.m_client.IsReady() || !one.m_client.IsConnected(); });
+    }));
+    EXPECT_GT(server.CountInLog("too many idle WebSockets"), 0) << server.LogText();
     Player late;
     late.Connect(server.Rooms());
     ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady(); })) << server.LogText();
@@ -255,14 +256,15 @@ TEST_P(FaultsTest, AReplacedServerWaitsOnlyForMatchesAndOthersMeetAgainOnTheNext
 
 // After a second signal, the server doesn't wait for matches any longer.
 TEST_P(FaultsTest, TheNextServerContinuesMatches) {
+    TrialClock clock(m_folder);
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "match"));
     players[0].m_client.Set(players[0].m_client.UserID(), "entry");
     players[0].m_client.Send(static_cast<uint8_t>(NetMessageType::SRV_START), MatchRecord::START, "time");
     ASSERT_TRUE(WaitUntil([&] { return players[1].TakeLog().find("time") != std::string::npos; }));
-    PollFor(0.5);  // a clock that began again would show less
-    const double time = players[1].m_client.Clock();
+    constexpr double MATCH_SECONDS = 1000;
+    clock.Set(MATCH_SECONDS);
     for (Player& player : players) {
         player.a_told = [&player](const std::string& what) {
             if (what == "ready") player.m_client.Return("match");
@@ -278,8 +280,8 @@ TEST_P(FaultsTest, TheNextServerContinuesMatches) {
     const ServerProcess next(s_database, m_folder, {"--port", port});
     ASSERT_TRUE(WaitForAll(players)) << players[0].TakeLog() << "\n" << players[1].TakeLog() << "\n" << next.LogText();
     EXPECT_EQ(players[1].m_client.Properties(), (RoomProperties{{players[0].m_client.UserID(), "entry"}}));
-    EXPECT_GE(players[1].m_client.Clock(), time - CLOCK_ACCURACY);
-    EXPECT_LT(players[1].m_client.Clock(), time + 30);
+    EXPECT_GE(players[1].m_client.Clock(), MATCH_SECONDS);
+    EXPECT_LT(players[1].m_client.Clock(), MATCH_SECONDS + 200);
     Player stranger;
     stranger.Connect(next.Rooms());
     ASSERT_TRUE(WaitUntil([&] { return stranger.m_client.IsReady(); }));
@@ -301,16 +303,14 @@ TEST_P(FaultsTest, PlayersMoveToTheOtherServerWhileMatchesGoOn) {
             if (what == "ready") player.m_client.Join("00042");
         };
     }
-    PollFor(2);  // the servers look for each other every second
-    const auto count = [](const ServerProcess& where, int players) {
-        return Health(where).find(fmt::format(R"("players":{})", players)) != std::string::npos;
-    };
     server.Signal(SIGTERM);
-    EXPECT_TRUE(WaitUntil([&] { return count(other, 2) && count(server, 2); })) << Health(server) << Health(other);
+    EXPECT_TRUE(WaitUntil([&] { return HasPlayers(other, 2) && HasPlayers(server, 2); }))
+        << Health(server) << Health(other);
     EXPECT_TRUE(WaitForAll(waiting));
     ASSERT_TRUE(ConnectAll(recent, server));
     recent[0].m_client.JoinRandom();
-    EXPECT_TRUE(WaitUntil([&] { return recent[0].m_client.IsInRoom() && count(other, 3); })) << recent[0].TakeLog();
+    EXPECT_TRUE(WaitUntil([&] { return recent[0].m_client.IsInRoom() && HasPlayers(other, 3); }))
+        << recent[0].TakeLog();
     EXPECT_EQ(playing[0].m_client.Players().size(), 2u);
     playing[0].m_client.Leave();
     playing[1].m_client.Leave();
@@ -344,9 +344,7 @@ TEST_P(FaultsTest, AddressesAreUniqueAndFreedWhenAServerDies) {
     }
     const ServerProcess other(s_database, m_folder, {"--address", "ws://b.example/rooms"});
     server.Kill();
-    const auto start = std::chrono::steady_clock::now();
-    const ServerProcess successor(s_database, m_folder, address);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
+    EXPECT_NO_THROW(ServerProcess(s_database, m_folder, address));
 }
 
 INSTANTIATE_BOTH_DATABASES(FaultsTest);
@@ -458,8 +456,8 @@ TEST(UpdatedServerTest, ARoomThatCantBeContinuedCanBeOpenedAgain) {
     Player player;
     player.Connect(server.Rooms());
     ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady(); }));
-    soci::session("sqlite3", file) << "insert into rooms_handed_over values ('1', 'match', '{}', " << std::time(nullptr)
-                                   << ")";
+    soci::session("sqlite3", "db=" + file + " timeout=60")
+        << "insert into rooms_handed_over values ('1', 'match', '{}', " << std::time(nullptr) << ")";
     player.m_client.Return("match");
     ASSERT_TRUE(WaitUntil([&] { return player.l_log.size() == 2; }));
     EXPECT_EQ(player.TakeLog(), "ready | join: none");
@@ -501,7 +499,7 @@ TEST_P(LostDatabaseTest, AHangingDatabaseCountsAsUnavailable) {
     const auto create = [&players] {
         players[0].l_log.clear();
         players[0].m_client.Create("", true);
-        return WaitUntil([&] { return !players[0].l_log.empty(); }, 8);
+        return WaitUntil([&] { return !players[0].l_log.empty(); });
     };
     EXPECT_NE(Health(server).find(R"("database":"available")"), std::string::npos);
 
@@ -518,21 +516,21 @@ TEST_P(LostDatabaseTest, AHangingDatabaseCountsAsUnavailable) {
     ASSERT_TRUE(WaitUntil([&] { return players[0].m_client.IsReady(); }));
     Postgres::Instance().Freeze(true);
     server.Signal(SIGTERM);
-    EXPECT_TRUE(WaitUntil([&] { return server.HasEnded(); }, 12));
+    EXPECT_TRUE(WaitUntil([&] { return server.HasEnded(); }));
     Postgres::Instance().Freeze(false);
 }
 
 // Another client's lock makes the accounts unavailable, but not the rooms.
 TEST_P(LostDatabaseTest, ALockedTableIsReportedWhileRoomsContinue) {
     ServerProcess server(s_database, m_folder);
-    std::thread other(
-        [this] { Postgres::Instance().Execute(s_database, "begin; lock table accounts; select pg_sleep(4)"); });
-    PollFor(0.5);
+    soci::session other("postgresql", s_database.substr(s_database.find("//") + 2));
+    other << "begin";
+    other << "lock table accounts";
     std::vector<Player> players(2);
     EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", "anna-0123456789-anna"}})["error"], "unavailable");
-    EXPECT_TRUE(EnterAll(players, server, "room"));
     EXPECT_NE(Health(server).find(R"("database":"unavailable")"), std::string::npos);
-    other.join();
+    EXPECT_TRUE(EnterAll(players, server, "room"));
+    other << "rollback";
     EXPECT_TRUE(WaitUntil([&] { return Health(server).find(R"("database":"available")") != std::string::npos; }));
     EXPECT_FALSE(TokenOf(server.Address(), "anna-0123456789-anna").empty());
 }

@@ -91,7 +91,7 @@ TEST(HandshakeTest, PausesBeforeEachSignature) {
 class TlsClient : public RawSocket {
 public:
     TlsClient(const Context& context, const std::string& address)
-        : RawSocket(address, 20), m_client(NewClient(context)) {
+        : RawSocket(address, 60), m_client(NewClient(context)) {
         SSL_do_handshake(m_client.get());
         SendOutput();
     }
@@ -129,12 +129,13 @@ private:
     const Connection m_client;
 };
 
-// They exceed the limits for the number and the rate of unfinished handshakes.
+// They exceed the limits for the number and the rate of unfinished handshakes. With 2000 files, a network may have 60:
+// the server gives them up after 10 s, in which a busy machine may not begin more.
 TEST(HandshakeTest, UnfinishedOnesDontKeepNeighboursOut) {
     const TemporaryFolder folder;
     const Certificate certificate(folder);
     const Context clients = NewContext(TLS_client_method());
-    const ServerProcess server("sqlite3://" + (folder / "test.db").string(), folder, certificate.Options());
+    const ServerProcess server("sqlite3://" + (folder / "test.db").string(), folder, certificate.Options(), 2000);
     std::vector<std::unique_ptr<TlsClient>> attackers;
     for (int i = 0; i < 700; ++i) attackers.push_back(std::make_unique<TlsClient>(clients, server.Address()));
     const TlsClient neighbour(clients, server.Address());

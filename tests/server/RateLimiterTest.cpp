@@ -42,6 +42,7 @@ TEST(RateLimiterTest, ReconnectingDoesntResetLimitsOrAffectNeighbours) {
     loop.After(0.5, [&loop] { loop.Stop(); });
     loop.Run();
 
+    const double begin = Loop::Now();
     int rounds = 0;
     for (int i = 0; i < 60; ++i) {
         RateLimiter::Client attacker(limiter, "192.0.2.1");
@@ -50,7 +51,7 @@ TEST(RateLimiterTest, ReconnectingDoesntResetLimitsOrAffectNeighbours) {
         }
     }
     EXPECT_GE(rounds, 1);
-    EXPECT_LE(rounds, 4);
+    EXPECT_LE(rounds, 4 + static_cast<int>(Loop::Now() - begin)) << "48 KB are allowed each second";
     for (int i = 0; i < 10; ++i)
         EXPECT_TRUE(neighbour.Allow(Action::Byte, 300)) << "ordinary match messages are still allowed";
     EXPECT_TRUE(neighbour.Allow(Action::Byte, 7000)) << "a master's answer to a returning player";

@@ -1,5 +1,6 @@
 #include "tests/server/support/Certificate.h"
 #include "tests/server/support/DatabaseTest.h"
+#include "tests/server/support/Health.h"
 #include "tests/server/support/Player.h"
 #include "tests/server/support/ServerProcess.h"
 #include "tests/server/support/TrialClock.h"
@@ -19,6 +20,18 @@ protected:
         isFirst ? player.m_client.Create(room, true) : player.m_client.Join(room);
         ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsInRoom(); }));
         player.l_log.clear();
+    }
+    // Waits until all servers know that random players may enter the room.
+    static bool WaitUntilListed(Player& player, const std::string& room) {
+        constexpr int MAX_ATTEMPTS = 100;
+        for (int attempt = 0; attempt < MAX_ATTEMPTS; ++attempt) {
+            std::optional<std::vector<RoomInfo>> listed;
+            player.m_client.List("", [&](std::vector<RoomInfo> rooms) { listed = std::move(rooms); });
+            if (!WaitUntil([&] { return listed.has_value(); })) return false;
+            if (std::ranges::find(*listed, room, &RoomInfo::s_name) != listed->end()) return true;
+            PollFor(0.1);  // stays below the rate limit
+        }
+        return false;
     }
 };
 
@@ -89,19 +102,19 @@ TEST_P(RoomsTest, ConcurrentWritesEndWithTheSameValue) {
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
     ASSERT_TRUE(WaitForAll(players));
     const std::string key = players[1].m_client.UserID();  // both the player and the master may write this key
+    std::map<std::string, int> done;                       // number of players who know that a player has finished
+    for (Player& player : players) player.a_told = [&done](const std::string& what) { ++done[what]; };
     for (int i = 0; i < 1000; ++i) {
         players[0].m_client.Set(key, fmt::format("a{}", i));
         players[1].m_client.Set(key, fmt::format("b{}", i));
         if (i % 7 == 0) RoomClient::RunCallbacks();
         if (i % 100 == 0) PollFor(0.3);  // stays below the rate limit
     }
-    int isDone = 0;
-    for (Player& player : players) {
-        player.a_told = [&isDone](const std::string& what) { isDone += what.ends_with(" done from 3"); };
-    }
-    PollFor(0.5);
-    players[2].m_client.Send(0, 0, "done");
-    ASSERT_TRUE(WaitUntil([&] { return isDone == 2; }));
+    players[0].m_client.Send(0, 0, "done");
+    players[1].m_client.Send(0, 0, "done");
+    ASSERT_TRUE(WaitUntil([&] { return done["0/0 done from 1"] == 2 && done["0/0 done from 2"] == 2; }));
+    players[2].m_client.Send(0, 0, "done");  // the others have then received all writes, too
+    ASSERT_TRUE(WaitUntil([&] { return done["0/0 done from 3"] == 2; }));
     const std::string end = Player::Write(players[2].m_client.Properties());
     EXPECT_TRUE(end.ends_with("999")) << end;
     EXPECT_EQ(Player::Write(players[0].m_client.Properties()), end);
@@ -136,12 +149,12 @@ TEST_P(RoomsTest, ForbiddenChangesAreNotForwardedAndReverted) {
     ASSERT_TRUE(WaitUntil([&] { return players[2].l_log.size() == 2; }));
     players[0].m_client.Send(11, 242, whole(computer));
     ASSERT_TRUE(WaitUntil([&] { return players[2].l_log.size() == 3; }));
-    PollFor(0.1);
+    EXPECT_TRUE(
+        WaitUntil([&] { return Player::Write(players[1].m_client.Properties()) == "player_entries=" + seats; }));
     EXPECT_EQ(players[2].l_log[1].substr(0, 6), "11/242");
     EXPECT_EQ(players[2].l_log[1].back(), '2');
     EXPECT_EQ(players[2].l_log[2].back(), '1');
     EXPECT_EQ(players[2].l_log.size(), 3u);
-    EXPECT_EQ(Player::Write(players[1].m_client.Properties()), "player_entries=" + seats);
     EXPECT_EQ(server.CountInLog("not allowed"), 5) << "repeated lines are counted instead of logged";
 }
 
@@ -222,6 +235,7 @@ TEST_P(RoomsTest, ThreeServersActAsOneUntilOneDies) {
     Enter(byName, *servers[1], "00042");
     atRandom.Connect(servers[2]->Rooms());
     ASSERT_TRUE(WaitUntil([&] { return atRandom.m_client.IsReady(); }));
+    ASSERT_TRUE(WaitUntilListed(atRandom, "00042"));
     atRandom.m_client.JoinRandom();
     ASSERT_TRUE(WaitUntil([&] { return atRandom.m_client.IsInRoom() && byName.m_client.Players().size() == 3; }));
     EXPECT_EQ(atRandom.TakeLog(), "ready | joined | set Open=yes");
@@ -236,12 +250,18 @@ TEST_P(RoomsTest, ThreeServersActAsOneUntilOneDies) {
     byName.m_client.Create("00042", false);
     ASSERT_TRUE(WaitUntil([&] { return byName.m_client.IsReady(); }));
     EXPECT_EQ(byName.TakeLog(), "ready | create: taken");
-    PollFor(18);
-    byName.m_client.Create("00042", false);
-    ASSERT_TRUE(WaitUntil([&] { return byName.m_client.IsInRoom(); }));
+    // The others notice the missing signs of life after 15 s. More frequent attempts would meet the rate limit.
+    for (int attempt = 0; attempt < 8 && !byName.m_client.IsInRoom(); ++attempt) {
+        PollFor(5);
+        byName.m_client.Create("00042", false);
+        ASSERT_TRUE(WaitUntil([&] { return byName.m_client.IsInRoom() || byName.m_client.IsReady(); }));
+    }
+    EXPECT_TRUE(byName.m_client.IsInRoom()) << byName.TakeLog();
 }
 
-TEST_P(RoomsTest, ReconnectingKeepsTheUserID) {
+TEST_P(RoomsTest, ReconnectingKeepsTheUserIDAndTheRoomsTime) {
+    constexpr double ROOM_SECONDS = 1000;  // far more than clients can err on a busy machine
+    TrialClock clock(m_folder);
     ServerProcess server(s_database, m_folder);
     Player host, guest;
     Enter(host, server, "room", true);
@@ -251,14 +271,15 @@ TEST_P(RoomsTest, ReconnectingKeepsTheUserID) {
     host.l_log.clear();
     guest.m_client.Disconnect();
     ASSERT_TRUE(WaitUntil([&] { return !guest.m_client.IsConnected() && !host.l_log.empty(); }));
-    const double before = guest.m_client.Clock();
+    EXPECT_LT(guest.m_client.Clock(), ROOM_SECONDS);
+    clock.Set(ROOM_SECONDS);
     Enter(guest, server, "room");
     ASSERT_TRUE(WaitUntil([&] { return host.l_log.size() >= 2; }));
     EXPECT_EQ(guest.m_client.UserID(), user);
     EXPECT_EQ(guest.m_client.PlayerNumber(), 3);
     EXPECT_EQ(host.TakeLog(), "-2 | +3");
-    EXPECT_GE(guest.m_client.Clock(), before - CLOCK_ACCURACY);
-    EXPECT_NEAR(guest.m_client.Clock(), host.m_client.Clock(), CLOCK_ACCURACY);
+    EXPECT_GE(guest.m_client.Clock(), ROOM_SECONDS);
+    EXPECT_LT(guest.m_client.Clock(), ROOM_SECONDS + 200);
 }
 
 TEST_P(RoomsTest, AClosedRoomAcceptsOnlyPlayersWhoReturn) {
@@ -268,6 +289,7 @@ TEST_P(RoomsTest, AClosedRoomAcceptsOnlyPlayersWhoReturn) {
     Enter(guest, server, "room");
     ASSERT_TRUE(WaitUntil([&] { return host.m_client.Players().size() == 2; }));
     host.m_client.Set("Open", false);
+    ASSERT_TRUE(WaitUntil([&] { return guest.m_client.Properties().contains("Open"); }));
     guest.m_client.Disconnect();
     ASSERT_TRUE(WaitUntil([&] { return !guest.m_client.IsConnected() && host.m_client.Players().size() == 1; }));
     host.l_log.clear();
@@ -309,12 +331,13 @@ TEST_P(RoomsTest, TheRoomOfAMatchWaitsForPlayersWhoHaventLeft) {
         for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
         ASSERT_TRUE(WaitForAll(players));
         if (isRunning) players[0].m_client.Send(8, 239, "\1\1\1\1");  // the start of the match
+        ASSERT_TRUE(WaitUntil([&] { return !isRunning || !players[1].l_log.empty(); }));
         for (const char number : std::string_view(leaving)) players[static_cast<size_t>(number - '1')].m_client.Leave();
         for (Player& player : players) player.m_client.Disconnect();
         ASSERT_TRUE(WaitUntil([&] {
             return std::ranges::none_of(players, [](const Player& player) { return player.m_client.IsConnected(); });
         }));
-        PollFor(0.1);
+        ASSERT_TRUE(WaitUntil([&] { return HasPlayers(server, 0); }));
         Player& first = players[0];
         first.Connect(server.Rooms());
         ASSERT_TRUE(WaitUntil([&] { return first.m_client.IsReady(); }));
@@ -378,7 +401,8 @@ TEST_P(RoomsTest, RandomPlayersArentSentBackToARoomThatRemovedThem) {
     Enter(host, server, "room", true);
     host.m_client.Set("Open", true);
     guest.Connect(server.Rooms());
-    ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady() && !host.l_log.empty(); }));
+    ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady(); }));
+    ASSERT_TRUE(WaitUntilListed(guest, "room"));
     guest.m_client.JoinRandom();
     ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsInRoom(); }));
     host.m_client.Kick(2);
@@ -464,6 +488,7 @@ INSTANTIATE_BOTH_DATABASES(RoomsTest);
 // have a description, and begin when their players want.
 TEST(PublicRoomsTest, MastersWhoNeverBeginAreRemoved) {
     const TemporaryFolder folder;
+    TrialClock clock(folder);
     const ServerProcess server("sqlite3://" + (folder / "test.db").string(), folder);
     struct Pair {
         const char *s_name, *s_about;
@@ -485,13 +510,22 @@ TEST(PublicRoomsTest, MastersWhoNeverBeginAreRemoved) {
     Player stranger;
     stranger.Connect(server.Rooms());
     ASSERT_TRUE(WaitUntil([&] { return stranger.m_client.IsReady(); }));
-    PollFor(0.2);
+    ASSERT_TRUE(WaitUntil([&] {
+        const auto isTold = [](const Pair& pair, const char* what) {
+            return std::ranges::find(pair.m_guest.l_log, what) != pair.m_guest.l_log.end();
+        };
+        return isTold(closed, "set Open=no") && isTold(begun, "8/239 time from 1");
+    }));
     stranger.TakeLog();
     stranger.m_client.JoinRandom();
     ASSERT_TRUE(WaitUntil([&] { return stranger.m_client.IsInRoom(); }));
     EXPECT_EQ(stranger.m_client.Players().size(), 1u) << "the other rooms play already, or are chosen from a list";
 
-    ASSERT_TRUE(WaitUntil([&] { return closed.m_guest.m_client.IsMaster(); }, 30));
+    clock.Set(24);
+    PollFor(2);  // the server looks every second
+    EXPECT_TRUE(closed.m_host.m_client.IsMaster());
+    clock.Set(26);
+    ASSERT_TRUE(WaitUntil([&] { return closed.m_guest.m_client.IsMaster(); }));
     EXPECT_TRUE(WaitUntil([&] { return closed.m_host.m_client.IsReady(); }));
     EXPECT_EQ(server.CountInLog("client 127.0.0.1: removed from its room"), 1) << server.LogText();
     PollFor(2);

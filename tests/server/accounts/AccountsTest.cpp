@@ -146,9 +146,10 @@ TEST_P(AccountsTest, NewAccountsAreLimitedPerNetworkButLoginsStillWork) {
         return true;
     };
     Ask(server.Address(), "startBattle", {{"token", anna}, {"room", "r"}, {"char", "c1"}});
-    while (made < 400 && createAndPlay()) ++made;
+    constexpr int ENOUGH = 2000;  // one more is allowed each second
+    while (made < ENOUGH && createAndPlay()) ++made;
     EXPECT_GE(made, 250);
-    EXPECT_LT(made, 400);
+    EXPECT_LT(made, ENOUGH);
     EXPECT_EQ(server.CountInLog("refused: too many"), 1);
     EXPECT_FALSE(Login(server.Address(), ANNA).is_null());
 }
@@ -160,13 +161,15 @@ TEST_P(AccountsTest, UnusedAccountsGiveWayToNewcomers) {
     EXPECT_TRUE(
         Ask(server.Address(), "startBattle", {{"token", anna}, {"room", "r"}, {"char", "c1"}}).contains("result"));
     Ask(server.Address(), "reportScore", {{"token", ben}, {"board", "veldaria-classic-1"}, {"score", "5"}});
-    for (int i = 0; i < 315; ++i) TokenOf(server.Address(), fmt::format("attacker-0123456789-{}", i));
-
+    int created = 2;
+    const auto create = [&] { TokenOf(server.Address(), fmt::format("attacker-0123456789-{}", created++)); };
+    while (created < 300) create();
+    while (created < 2000 && CountAccounts() == created) create();  // until one replaces another
+    EXPECT_LT(CountAccounts(), created);
     const std::string secret = "newcomer-0123456789";
     EXPECT_EQ(Login(server.Address(), secret)["lv"], 1) << server.LogText();
     EXPECT_EQ(TokenOf(server.Address(), ANNA).substr(0, 20), anna.substr(0, 20));
     EXPECT_EQ(TokenOf(server.Address(), BEN).substr(0, 20), ben.substr(0, 20));
-    EXPECT_LT(CountAccounts(), 318);
 }
 
 TEST_P(AccountsTest, ADamagedAccountIsReportedAndAffectsNoOther) {

@@ -171,7 +171,7 @@ TEST_P(ScoresTest, ImpossibleScoresAreRemovedAtTheStart) {
         "(score + 2147483648) / size, count(*) from scores, (select 0 as width, 16777216 as size union select 1, 65536 "
         "union select 2, 256 union select 3, 1) as parts group by board, width, (score + 2147483648) / size");
     const ServerProcess server(s_database, m_folder);
-    for (int i = 0; i < 100 && server.CountInLog("scores: removed 1") == 0; ++i) {
+    for (int i = 0; i < 3000 && server.CountInLog("scores: removed 1") == 0; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
     }
     const JsonValue table = Leaderboard(server, anna);

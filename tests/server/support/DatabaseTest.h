@@ -1,6 +1,7 @@
 #pragma once
 
 #include "tests/server/support/Postgres.h"
+#include "tests/server/support/ServerLogs.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -24,6 +25,7 @@ protected:
         s_database = FreshDatabase(GetParam(), m_folder);
         if (s_database.empty()) GTEST_SKIP() << "a package is missing: see tools/packages-development.txt";
     }
+    void TearDown() override { PrintServerLogsAfterFailure(m_folder); }
 
     TemporaryFolder m_folder;
     std::string s_database;

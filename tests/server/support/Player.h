@@ -12,8 +12,6 @@
 #include <thread>
 #include <vector>
 
-constexpr double CLOCK_ACCURACY = 0.05;  // seconds; clients estimate the room's clock from the round trip
-
 // A client that records its callbacks, one word or phrase each.
 struct Player {
     std::vector<std::string> l_log;
@@ -64,8 +62,9 @@ struct Player {
     }
 };
 
-// Polls until the condition holds. Returns false after the timeout.
-inline bool WaitUntil(const std::function<bool()>& isSo, double seconds = 20) {
+// Polls until the condition holds. Returns false after the timeout, which only ends a test that has failed: a busy
+// machine must not reach it.
+inline bool WaitUntil(const std::function<bool()>& isSo, double seconds = 60) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
     while (!isSo()) {
         if (std::chrono::steady_clock::now() > end) return false;

@@ -68,7 +68,8 @@ Postgres::~Postgres() { Stop(); }
 void Postgres::Start() {
     i_process = Run("postgres", {"-D", m_folder / "data", "-k", m_folder, "-h", "", "-F", "-c", "max_connections=50"},
                     m_folder);
-    for (int i = 0; i < 200; ++i) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while (std::chrono::steady_clock::now() < end) {
         if (Wait(Run("pg_isready", {"-q", "-h", m_folder}, m_folder)) == 0) return;
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
@@ -77,6 +78,7 @@ void Postgres::Start() {
 
 void Postgres::Stop() {
     if (i_process < 0) return;
+    Freeze(false);  // a failed test may have left it frozen, and it would never end
     kill(i_process, SIGQUIT);
     Wait(i_process);
     i_process = -1;

@@ -55,7 +55,8 @@ ServerProcess::ServerProcess(const std::string& database, const std::filesystem:
         _exit(127);
     }
     const std::string start = "server: listening on ";
-    for (int i = 0; i < 2000 && s_address.empty() && !HasEnded(); ++i) {
+    const auto timeout = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    while (s_address.empty() && !HasEnded() && std::chrono::steady_clock::now() < timeout) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         const std::string log = LogText();
         const size_t found = log.find(start), end = log.find('\n', found);
