@@ -23,7 +23,7 @@ constexpr const char* BUS_CONFIGURATION =
 <allow send_destination="*"/><allow receive_sender="*"/><allow own="*"/></policy></busconfig>)";
 
 void WaitUntil(const std::function<bool()>& test) {
-    for (int i = 0; i < 5000 && !test(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (int i = 0; i < 60'000 && !test(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/data/Settings.h"
 #include "engine/net/RoomClient.h"
 #include "engine/scene/Frame.h"
+#include "tests/server/support/ServerLogs.h"
 #include "tests/server/support/ServerProcess.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tests/support/WaitUntil.h"
@@ -26,6 +27,7 @@ protected:
         Frame::GetSteps().m_takeAnswers = m_answersBefore;
         Settings::Set("server.address", "");
         m_server.reset();
+        PrintServerLogsAfterFailure(m_serverFolder);
     }
 
     TemporaryFolder m_serverFolder;

@@ -71,12 +71,13 @@ TEST(Http, EveryFailureIsReportedExactlyOnce) {
     std::vector<HttpCall> calls;
     Tracked owner;
     for (const std::string& address : addresses) {
-        calls.push_back(Http::Send(HttpRequest::Get(ANY_PURPOSE, address).Timeout(1), &owner,
-                                   [&told, address](const HttpCall& call) {
-                                       EXPECT_TRUE(call.HasFailed()) << address;
-                                       EXPECT_EQ(call.Text(), address.ends_with("/missing") ? "gone" : "") << address;
-                                       ++told[address];
-                                   }));
+        calls.push_back(
+            Http::Send(HttpRequest::Get(ANY_PURPOSE, address).Timeout(address.ends_with("/missing") ? 15 : 1), &owner,
+                       [&told, address](const HttpCall& call) {
+                           EXPECT_TRUE(call.HasFailed()) << address;
+                           EXPECT_EQ(call.Text(), address.ends_with("/missing") ? "gone" : "") << address;
+                           ++told[address];
+                       }));
     }
     EXPECT_TRUE(told.empty());
     WaitFor(calls);

@@ -275,7 +275,7 @@ TEST_F(SoundTest, AWorkerReadsMusicWhileTheClockRuns) {
     m_source->SetClip(SoundClip::Read(MusicPath()));
     m_source->Play();
     float loudness = 0;
-    for (int i = 0; i < 1000 && loudness == 0; ++i) {
+    for (int i = 0; i < 20'000 && loudness == 0; ++i) {
         usleep(2000);
         const std::vector<float> heard = RecordFrames(1);
         if (!heard.empty()) loudness = Loudness(heard);

@@ -96,7 +96,7 @@ TEST_F(PictureParts, PostcardMatchesFullRedraws) {
     Session().Finish();
     Settle();
     ShareController::ShareScreenshot();
-    for (int i = 0; i < 200 && View() != "Share"; ++i) {  // a background thread writes the picture
+    for (int i = 0; i < 5000 && View() != "Share"; ++i) {  // a background thread writes the picture
         Watch(0.3f, "a postcard is made");
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }

@@ -10,8 +10,7 @@
 #include "game/themes/UIGradientTexture.h"
 #include "tests/engine/draw/DrawFixture.h"
 #include "tests/game/debug/PagesFixture.h"
-
-#include <filesystem>
+#include "tests/support/TemporaryFolder.h"
 
 namespace {
 
@@ -85,12 +84,11 @@ TEST_F(SkyPagesTest, TheLookupsCameraFollowsTheScreen) {
 }
 
 TEST_F(SkyPagesTest, TheStripIsWrittenIntoTheDataFolder) {
-    const auto folder = std::filesystem::temp_directory_path() / "veldaria_strip";
+    const TemporaryFolder folder;
     Preferences::Open(folder);
     Scenes::FindFirst<UIGradientTexture>(true)->d_create();
     const Image strip = Image::LoadPng((folder / "gradient.png").string());
     Preferences::Open({});
-    std::filesystem::remove_all(folder);
     ASSERT_EQ(strip.Width(), 32);
     EXPECT_EQ(strip.At(0, 0)[0], 0xFF);  // the first colour of the gradient in the scene
     EXPECT_EQ(strip.At(0, 0)[2], 0xE2);

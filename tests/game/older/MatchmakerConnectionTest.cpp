@@ -158,6 +158,9 @@ protected:
 
     void SetUp() override {
         WithRooms<SceneFixture>::SetUp();
+        // Game time must not run ahead of the server: the search for a match that is created again ends after 4 s.
+        constexpr double MIN_PAUSE_SECONDS = 0.001;  // of WaitUntil, after each frame
+        Clock::SetManualStep(MIN_PAUSE_SECONDS);
         SceneObject::Make("Calls").Add<MainThreadCall>();
         for (Peer* peer : {&m_a, &m_b, &m_c}) Make(*peer);
     }

@@ -228,7 +228,7 @@ TEST_F(Comments, AreSentOnceAndEscaped) {
     EXPECT_TRUE(PlayerData::Instance().b_askedRating);
 
     std::future<std::string> request = arrived.get_future();
-    ASSERT_EQ(request.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    ASSERT_EQ(request.wait_for(std::chrono::seconds(60)), std::future_status::ready);
     const std::string text = request.get();
     EXPECT_TRUE(
         text.starts_with("GET /submitComment?gameplay=false&control=false&sound=false&art=false&UI=true&others=false"

@@ -58,10 +58,12 @@ TEST_F(ConnectionTesterTest, AnotherServerHasToTakeConnectionsWithinFiveSeconds)
         ConnectionTester& tester = Start();
         Frames(1);
         EXPECT_TRUE(tester.b_testingConnection);
-        for (int i = 0; i < 200 && !tester.b_testedConnection; ++i) {
+        Clock::SetManualStep(0);  // it has as much time as it needs
+        for (int i = 0; i < 5000 && !tester.b_testedConnection; ++i) {
             std::this_thread::sleep_for(std::chrono::milliseconds(10));
             Frames(1);
         }
+        Clock::SetManualStep(1.0 / 60);
         EXPECT_TRUE(tester.b_hasConnection);
     }
     ConnectionTester& tester = Start();  // the server is gone

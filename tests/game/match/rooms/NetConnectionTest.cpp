@@ -65,7 +65,7 @@ TEST_F(NetConnectionTest, HostsAPrivateRoomByFiveDigitsThatOthersFind) {
     other->JoinPrivate("99999x", ResultRecorder());
     ASSERT_TRUE(WaitUntil([&] { return s_log.size() > 8; }));
     other->JoinPrivate(code, ResultRecorder(), Recorder("unknown"));
-    ASSERT_TRUE(WaitUntil([&] { return m_net->Players().size() == 2; }));
+    ASSERT_TRUE(WaitUntil([&] { return m_net->Players().size() == 2 && s_log.ends_with("yes "); }));
     PollFor(0.1);
     EXPECT_EQ(s_log, "unknown no yes ");
     EXPECT_EQ(m_net->i_IDof(other->s_selfUserID()), 2);

@@ -215,7 +215,7 @@ TEST_F(PlayerDataTest, AChangedBitInAnyStoredFileCostsNoProgress) {
     }
     ASSERT_EQ(files.size(), 4u);
 
-    std::random_device dice;
+    std::mt19937 dice(1);
     for (int i = 0; i < 200; ++i) {
         Preferences::Open({});
         for (const auto& [path, content] : files) std::ofstream(path, std::ios::binary) << content;

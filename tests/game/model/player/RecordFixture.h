@@ -24,7 +24,6 @@ protected:
         SceneFixture::TearDown();
         PlayerData::ForgetSeenBuildings();
         Preferences::Open({});
-        for (const auto& left : std::filesystem::directory_iterator(m_folder)) std::filesystem::remove_all(left);
     }
 
     static PlayerDataController& Start() {

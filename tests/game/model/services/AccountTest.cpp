@@ -15,6 +15,7 @@
 
 namespace {
 
+constexpr int SHORT_WAIT = 200, LONG_WAIT = 10'000;  // milliseconds; the second only ends a test that has failed
 constexpr const char* CHARACTER = R"({"e":3,"exp":10,"lv":2,"skins":["s1_1"]})";
 
 // The client side of an account. The test defines the server's responses.
@@ -51,8 +52,18 @@ protected:
                : found->second.starts_with("HTTP") ? found->second
                                                    : LoopbackServer::Ok(found->second);
     }
-    // Returns the requests since the last call, as "command field,field".
-    std::vector<std::string> TakeRequests() {
+    // The previous request may still be answered.
+    void SetAnswer(const std::string& command, const std::string& answer) {
+        const std::lock_guard lock(m_lock);
+        d_answers[command] = answer;
+    }
+    size_t CountRequests() {
+        const std::lock_guard lock(m_lock);
+        return l_requests.size();
+    }
+    // Returns the requests since the last call, as "command field,field". Waits until there are at least `count`.
+    std::vector<std::string> TakeRequests(size_t count = 0) {
+        for (int i = 0; i < 10'000 && CountRequests() < count; ++i) Settle(1);
         const std::lock_guard lock(m_lock);
         std::vector<std::string> lines;
         for (const std::string& request : std::exchange(l_requests, {})) {
@@ -66,6 +77,16 @@ protected:
             lines.push_back(line);
         }
         return lines;
+    }
+
+    // Whether the game sends the request by itself, within that time.
+    bool Follows(const std::string& request, int milliseconds) {
+        for (int i = 0; i < milliseconds; ++i) {
+            if (const auto requests = TakeRequests(); std::ranges::find(requests, request) != requests.end())
+                return true;
+            Settle(1);
+        }
+        return false;
     }
 
     // Waits for a callback and a little longer, to notice a second one.
@@ -107,7 +128,7 @@ TEST_F(AccountTest, TheFirstRunLogsInAndTheNextOneTiesTheAccountOnce) {
     PlayerDataController::Instance->b_newSave = true;
     m_server->Init();
     EXPECT_EQ(Login(), "success");
-    EXPECT_EQ(TakeRequests(), (Lines{"getToken dID", "login token,bID,v,dID"}));
+    EXPECT_EQ(TakeRequests(2), (Lines{"getToken dID", "login token,bID,v,dID"}));
     const std::string secret = ClientServerController::GetDUID();
     EXPECT_EQ(secret.size(), 64u);
     EXPECT_EQ(ClientServerController::requestData.find("t1"), std::string::npos);
@@ -116,13 +137,13 @@ TEST_F(AccountTest, TheFirstRunLogsInAndTheNextOneTiesTheAccountOnce) {
     m_server->Init();
     EXPECT_EQ(Login(), "success");
     EXPECT_EQ(ClientServerController::GetDUID(), secret);
-    EXPECT_EQ(TakeRequests(), (Lines{"getToken dID", "login token,bID,v,dID", "syncUserData token,bID,userID,hc,v,dID",
-                                     "getToken dID"}));
+    EXPECT_EQ(TakeRequests(4), (Lines{"getToken dID", "login token,bID,v,dID", "syncUserData token,bID,userID,hc,v,dID",
+                                      "getToken dID"}));
 
     Begin();
     m_server->Init();
     EXPECT_EQ(Login(), "success");
-    EXPECT_EQ(TakeRequests(), (Lines{"getToken dID", "login token,bID,v,dID", "reportG token,bID,g,v"}));
+    EXPECT_EQ(TakeRequests(3), (Lines{"getToken dID", "login token,bID,v,dID", "reportG token,bID,g,v"}));
 }
 
 TEST_F(AccountTest, RepliesChangeEverythingOrNothing) {
@@ -152,10 +173,7 @@ TEST_F(AccountTest, RepliesChangeEverythingOrNothing) {
         SCOPED_TRACE(reply);
         data.i_mpCoins = 5;
         data.l_charData = characters;
-        {
-            const std::lock_guard lock(m_lock);
-            d_answers["buyChar"] = reply;
-        }
+        SetAnswer("buyChar", reply);
         EXPECT_EQ(CallAndWait([this](auto success, auto failure) { m_server->BuyChar("c4", success, failure); }), told);
         EXPECT_EQ(data.i_mpCoins, coins);
         EXPECT_EQ(data.l_charData.size(), count);
@@ -184,10 +202,7 @@ TEST_F(AccountTest, OnlyARejectionDiscardsAPendingReward) {
     };
     for (const auto& [answer, code, isKept] : CASES) {
         SCOPED_TRACE(answer);
-        {
-            const std::lock_guard lock(m_lock);
-            d_answers["watchAdFor"] = answer;
-        }
+        SetAnswer("watchAdFor", answer);
         EXPECT_EQ(CallAndWait([this](auto success, auto failure) { m_server->WatchAdFor("s2_2", success, failure); }),
                   code);
         EXPECT_EQ(ClientServerController::IsRewardPending("s2_2"), isKept);
@@ -202,7 +217,7 @@ TEST_F(AccountTest, OversizedDataFromAServerIsRejected) {
     std::string characters;
     for (int i = 1; i <= 5000; ++i) characters += fmt::format(R"({}"c{}":{{"lv":2}})", i > 1 ? "," : "", i);
     const std::string name(70'000, 'x');
-    d_answers["getToken"] = fmt::format(R"({{"result":{{"uuid":"{}","token":"t1"}}}})", name);
+    SetAnswer("getToken", fmt::format(R"({{"result":{{"uuid":"{}","token":"t1"}}}})", name));
     const std::pair<std::string, const char*> CASES[]{
         {fmt::format(R"("hc":"{}")", name), "2"},
         {fmt::format(R"("chars":{{{}}})", characters), "2"},
@@ -211,7 +226,7 @@ TEST_F(AccountTest, OversizedDataFromAServerIsRejected) {
         {R"("n":" ")", "success"},
     };
     for (const auto& [user, told] : CASES) {
-        d_answers["login"] = fmt::format(R"({{"result":{{"User":{{{}}}}}}})", user);
+        SetAnswer("login", fmt::format(R"({{"result":{{"User":{{{}}}}}}})", user));
         EXPECT_EQ(Login(), told);
         EXPECT_EQ(data.s_name, "Anna");
         EXPECT_EQ(data.s_hash, "");
@@ -235,19 +250,17 @@ TEST_F(AccountTest, OversizedDataFromAServerIsRejected) {
 
 TEST_F(AccountTest, ANewServerReceivesThePlayersName) {
     PlayerData::Instance().s_name = "Anna";
-    const auto isTold = [this] {
-        TakeRequests();
-        EXPECT_EQ(Login(), "success");
-        Settle(100);
-        return std::ranges::count(TakeRequests(), "setName token,bID,name,v") == 1;
-    };
+    const std::string request = "setName token,bID,name,v";
     for (const char* user : {R"("c":5)", R"("n":" ")"}) {
-        d_answers["login"] = fmt::format(R"({{"result":{{"User":{{{}}}}}}})", user);
-        EXPECT_TRUE(isTold()) << user;
+        SetAnswer("login", fmt::format(R"({{"result":{{"User":{{{}}}}}}})", user));
+        EXPECT_EQ(Login(), "success");
+        EXPECT_TRUE(Follows(request, LONG_WAIT)) << user;
+        EXPECT_FALSE(Follows(request, SHORT_WAIT)) << user;
         EXPECT_EQ(PlayerData::Instance().s_name, "Anna");
     }
-    d_answers["login"] = R"({"result":{"User":{"n":"Ben"}}})";
-    EXPECT_FALSE(isTold());
+    SetAnswer("login", R"({"result":{"User":{"n":"Ben"}}})");
+    EXPECT_EQ(Login(), "success");
+    EXPECT_FALSE(Follows(request, SHORT_WAIT));
     EXPECT_EQ(PlayerData::Instance().s_name, "Ben");
 }
 
@@ -257,10 +270,7 @@ TEST_F(AccountTest, OnlyTheTrueBooleanFillsAllEnergy) {
     m_server->cache_gameProfile.i_maxEnergy = 3;
     for (const auto& [isFull, energy] : {std::pair{"\"true\"", 1}, std::pair{"true", 3}}) {
         character.i_energyLeft = 1;
-        {
-            const std::lock_guard lock(m_lock);
-            d_answers["refillEnergy"] = fmt::format(R"({{"result":{{"eFull":{}}}}})", isFull);
-        }
+        SetAnswer("refillEnergy", fmt::format(R"({{"result":{{"eFull":{}}}}})", isFull));
         CallAndWait([this](auto success, auto failure) { m_server->RefillEnergy("c1", success, failure); });
         EXPECT_EQ(character.i_energyLeft, energy);
     }
@@ -270,12 +280,12 @@ TEST_F(AccountTest, ALoginReplacesTheCharactersUnlessItsReplyIsBroken) {
     PlayerData& data = PlayerData::Instance();
     data.UnlockChar("c2");
     const std::string whole = d_answers["login"];
-    d_answers["login"] = R"({"result":{"User":{"chars":[]}}})";
+    SetAnswer("login", R"({"result":{"User":{"chars":[]}}})");
     EXPECT_EQ(Login(), "2");
     EXPECT_EQ(data.l_charData.size(), 2u);
     EXPECT_FALSE(m_server->b_isLoggedIn) << "the next request logs in again";
 
-    d_answers["login"] = whole;
+    SetAnswer("login", whole);
     EXPECT_EQ(Login(), "success");
     ASSERT_EQ(data.l_charData.size(), 1u);
     EXPECT_EQ(data.l_charData[0].i_lvl, 2);
@@ -284,22 +294,17 @@ TEST_F(AccountTest, ALoginReplacesTheCharactersUnlessItsReplyIsBroken) {
 
 TEST_F(AccountTest, AVideoForTheDoubleRewardCountsAfterARestart) {
     ASSERT_EQ(Login(), "success");
-    d_answers["doubleReward"] = "";
+    SetAnswer("doubleReward", "");
     EXPECT_EQ(CallAndWait([this](auto success, auto failure) { m_server->DoubleReward(success, failure); }), "1");
-    const auto asksAgain = [this] {
+    const auto asksAgain = [this](int milliseconds) {
         Begin();
         TakeRequests();
         EXPECT_EQ(Login(), "success");
-        for (int i = 0; i < 50; ++i) {
-            const std::vector<std::string> followed = TakeRequests();
-            if (std::ranges::find(followed, "doubleReward token,bID,v") != followed.end()) return true;
-            Settle(10);
-        }
-        return false;
+        return Follows("doubleReward token,bID,v", milliseconds);
     };
-    d_answers["doubleReward"] = R"({"result":{}})";
-    EXPECT_TRUE(asksAgain());
-    EXPECT_FALSE(asksAgain());
+    SetAnswer("doubleReward", R"({"result":{}})");
+    EXPECT_TRUE(asksAgain(LONG_WAIT));
+    EXPECT_FALSE(asksAgain(SHORT_WAIT));
 }
 
 TEST_F(AccountTest, MatchesAreReportedAtStartAndEnd) {
@@ -317,25 +322,25 @@ TEST_F(AccountTest, MatchesAreReportedAtStartAndEnd) {
 
     EXPECT_EQ(CallAndWait(start), "success");
     const auto finish = [this](auto success, auto failure) { m_server->CompleteBattle(2, success, failure); };
-    d_answers["completeBattle"] = R"({"error":"busy"})";
+    SetAnswer("completeBattle", R"({"error":"busy"})");
     EXPECT_EQ(CallAndWait(finish), "0");
     EXPECT_TRUE(Preferences::Has("roomID"));
-    d_answers["completeBattle"] = R"({"result":{}})";
+    SetAnswer("completeBattle", R"({"result":{}})");
     EXPECT_EQ(CallAndWait(finish), "success");
     EXPECT_EQ(TakeRequests().back(), "completeBattle token,bID,room,char,r,hc,v");
     EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomID_cID"));
 
     CallAndWait(start);
-    d_answers["startBattle"] = R"({"error":"no_energy"})";
+    SetAnswer("startBattle", R"({"error":"no_energy"})");
     EXPECT_EQ(CallAndWait(start), "0");
     EXPECT_FALSE(Preferences::Has("roomID")) << "an older match isn't completed instead of this one";
 }
 
 TEST_F(AccountTest, AWonMatchIsReportedAfterARestart) {
     CallAndWait([this](auto success, auto failure) { m_server->StartBattle("r1", "c1", success, failure); });
-    d_answers["completeBattle"] = "";
+    SetAnswer("completeBattle", "");
     CallAndWait([this](auto success, auto failure) { m_server->CompleteBattle(1, success, failure); });
-    d_answers["completeBattle"] = R"({"result":{}})";
+    SetAnswer("completeBattle", R"({"result":{}})");
     Begin();
     TakeRequests();
     EXPECT_EQ(Login(), "success");
@@ -376,12 +381,13 @@ TEST_F(AccountTest, EachCallFailsOnceWhileTheServerIsSilentAndWorksAfterwards) {
         [](Server& s, Server::Success y, Server::Failure n) { s.WatchAdSingle(y, n); },
         [](Server& s, Server::Success y, Server::Failure n) { s.ResetAccount(y, n); },
     };
-    const std::string token = std::exchange(d_answers["getToken"], "");
+    const std::string token = d_answers["getToken"];
+    SetAnswer("getToken", "");
     for (const Call call : CALLS) {
         EXPECT_EQ(CallAndWait([&](auto success, auto failure) { call(*m_server, success, failure); }), "1");
         EXPECT_EQ(s_why.substr(0, s_why.find('\n')), Texts::Get("server_silent"));
     }
-    d_answers["getToken"] = token;
+    SetAnswer("getToken", token);
     for (const Call call : CALLS) {
         EXPECT_EQ(CallAndWait([&](auto success, auto failure) { call(*m_server, success, failure); }), "success");
     }

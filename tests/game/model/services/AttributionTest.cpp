@@ -39,6 +39,11 @@ protected:
         m_server = &SceneObject::Make("Server").Add<ClientServerController>();
         m_server->Init();
     }
+    void SetAnswer(const std::string& answer) {
+        const std::lock_guard lock(m_lock);
+        l_requests.clear();
+        s_answer = answer;
+    }
     // Passes time in steps of 0.1 s, with real time for the network in between. Returns the number of requests so far.
     size_t RequestsAfter(double seconds) {
         for (int i = 0; i < static_cast<int>(seconds * 10); ++i) {
@@ -89,23 +94,22 @@ TEST_F(AttributionTest, RequestsAreSignedAndEncoded) {
 TEST_F(AttributionTest, RetriesUntilItSucceeds) {
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     for (const char* answer : {R"({"ret":0})", "nonsense", "", R"({"ret":"1"})", "[1]"}) {
-        l_requests.clear();
-        s_answer = answer;
-        EXPECT_GE(RequestsAfter(6.5), 1u) << answer;
-        EXPECT_LE(l_requests.size(), 3u) << answer;
+        SetAnswer(answer);
+        const size_t requests = RequestsAfter(6.5);
+        EXPECT_GE(requests, 1u) << answer;
+        EXPECT_LE(requests, 3u) << answer;
     }
-    s_answer = R"({"ret":1})";
-    RequestsAfter(4);
-    l_requests.clear();
-    EXPECT_EQ(RequestsAfter(10), 0u);
+    SetAnswer(R"({"ret":1})");
+    const size_t requests = RequestsAfter(4);
+    EXPECT_EQ(RequestsAfter(10), requests);
     Begin();
     EXPECT_EQ(m_server->OCPADATA, "OCPA alrealy Success!");
-    EXPECT_EQ(RequestsAfter(10), 0u);
+    EXPECT_EQ(RequestsAfter(10), requests);
 }
 
 TEST_F(AttributionTest, SendsOnlyWithConsent) {
     EXPECT_EQ(RequestsAfter(10), 0u);
-    s_answer = LoopbackServer::NO_RESPONSE;
+    SetAnswer(LoopbackServer::NO_RESPONSE);
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
     EXPECT_EQ(RequestsAfter(4), 1u);
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);

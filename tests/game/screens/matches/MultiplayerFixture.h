@@ -9,6 +9,7 @@
 #include "game/screens/matches/MPComponent_Main.h"
 #include "game/screens/matches/UIController_MP.h"
 #include "tests/game/screens/GameFixture.h"
+#include "tests/server/support/TrialClock.h"
 #include "tests/support/WithRooms.h"
 
 #include <chrono>
@@ -44,4 +45,10 @@ protected:
         Menus().Skin_ToLobby(std::string(Menus().s_lastSelectedCharSkin));
         Settle();
     }
+
+private:
+    // The server removes hosts who don't begin in time. Its time stands still, because a busy machine may need longer
+    // for the frames until then.
+    TemporaryFolder m_clockFolder;
+    TrialClock m_clock{m_clockFolder};
 };
