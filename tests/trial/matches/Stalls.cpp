@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <chrono>
 #include <iostream>
+#include <thread>
 
 namespace {
 
@@ -220,12 +221,14 @@ void StallAndLeave(Scenario& scenario) {
     Expect(account["coins"] == coins && account["characters"]["c1"]["energy"] == 3, "the server agrees");
 }
 
-// Both ends keep the connection, so a busy machine must not make the stall longer.
+// Both ends keep the connection, so the stall must not last longer on a busy machine: a thread ends it in time.
 void StallBriefly(Scenario& scenario, const std::vector<Player*>& players, double seconds) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
     scenario.Stall(players, true);
-    while (std::chrono::steady_clock::now() < end) scenario.PlayFor(0.5);
-    scenario.Stall(players, false);
+    const std::jthread end([&] {
+        std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+        scenario.Stall(players, false);
+    });
+    scenario.PlayFor(seconds);
 }
 
 // The others play on. Then those whose line has failed return to the match.
