@@ -1,5 +1,6 @@
 #include "engine/widgets/Widget.h"
 #include "game/board/InputController.h"
+#include "game/screens/GameComponent.h"
 #include "tests/game/screens/GameFixture.h"
 
 namespace {
