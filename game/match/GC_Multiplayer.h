@@ -182,7 +182,6 @@ private:
     bool IsDeserted() const;
     void WaitForAbsent();
     void FinishAbsent();
-    void FinishComputers();
     void DeclareWinner();
     bool Finish(const std::string& uID, float time, bool win);
     void AssignPlaces();

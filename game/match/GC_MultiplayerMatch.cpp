@@ -36,7 +36,6 @@ void GC_Multiplayer::Update() {
     if (b_finished) return;
     DeclareWinner();
     WaitForAbsent();
-    FinishComputers();
 }
 
 void GC_Multiplayer::Restart() {
@@ -115,24 +114,6 @@ void GC_Multiplayer::DeclareWinner() {
     if (last == l_players.end() || (*last)->b_disconnected) return;
     const std::string& uID = (*last)->s_uID;
     if (LastManSurvived(uID) && IsAuthoritative(uID)) SendFinish(uID, true);
-}
-
-// Friends don't have to wait until the computer players have finished, too. The fullest boards drop out first.
-void GC_Multiplayer::FinishComputers() {
-    constexpr float DELAY = 1;  // so that they have outlasted the others by everybody's clock
-    const float latest = m_gc()->gc_time.f_time - DELAY;
-    const bool isOver = std::ranges::all_of(l_players, [latest](const Player& player) {
-        return player->b_AI || (player->b_finished && player->f_finish < latest);
-    });
-    if (!b_private || !isOver || !IsHost()) return;
-    std::vector<Player> computers = l_players;
-    std::ranges::sort(computers, std::greater(), [this](const Player& player) {
-        const TileMap* board = m_gc()->gc_tileMap.TileMapOf(player->s_uID);
-        return board ? board->GetFilledCount() : 0;
-    });
-    for (const Player& player : computers) {
-        if (!player->b_finished) SendFinish(player->s_uID, false);
-    }
 }
 
 // --- Players who have lost their connection can't beat those who are there: nobody here knows whether their boards

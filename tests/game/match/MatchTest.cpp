@@ -1,4 +1,3 @@
-#include "game/match/GC_AI.h"
 #include "game/model/economy/DailyRewardController.h"
 #include "game/records/Chars.h"
 #include "tests/game/match/MatchFixture.h"
@@ -178,27 +177,6 @@ TEST_F(MatchTest, WhoLeavesHasBeatenThoseWhoWereAwayBefore) {
         Match().a_isOutOfReach = {};
         b_isHost = true;
     }
-}
-
-TEST_F(MatchTest, FriendsDontWaitForComputerPlayers) {
-    for (const bool isPrivate : {false, true}) {
-        Begin();
-        Match().b_private = isPrivate;
-        Seat(3).b_AI = Seat(4).b_AI = true;
-        for (const char* uID : {"p3", "p4"}) Game().gc_ai->d_thinkTimer[uID].timer = 100;
-        DisableIdlePenalty();
-        SetBoard("p4", "1 2 1 2 / . . . . / . . . . / . . . .");
-        SetTime(20);
-        Match().SendFinish("p1", false);
-        Frames(2 * 60);
-        EXPECT_FALSE(Match().b_finished) << "a friend still plays";
-        Match().ReceiveFinish({.ID = "p2", .b_win = false, .f_time = 22.1f});  // by a clock that is ahead
-        Frames(2 * 60);
-        EXPECT_EQ(Match().b_finished, isPrivate);
-        EXPECT_EQ(Seat(2).i_place, 3);
-        EXPECT_EQ(Seat(3).b_win, isPrivate) << "with the emptiest board";
-    }
-    Match().b_private = false;
 }
 
 TEST_F(MatchTest, YsoldesBoardIsWideOnAllClients) {
