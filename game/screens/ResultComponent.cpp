@@ -54,9 +54,9 @@ void ResultComponent::PlaceButtons() {
         Vec2 v2_column;
         float f_rowX, f_rowWidth;
     };
-    constexpr float COLUMN_WIDTH = 304;
+    constexpr float COLUMN_WIDTH = 288;
     const std::pair<GenericMenuViewBtn*, Place> places[] = {
-        {btn_retry, {{106, 176}, 0, 280}}, {btn_home, {{106, 64}, -241, 186}}, {btn_share, {{106, -44}, 241, 186}}};
+        {btn_retry, {{114, 176}, 0, 280}}, {btn_home, {{114, 64}, -241, 186}}, {btn_share, {{114, -44}, 241, 186}}};
     const CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
     const bool isWide = WhenWide::IsWide(Object());
     for (const auto& [button, place] : places) {

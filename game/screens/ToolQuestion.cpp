@@ -70,9 +70,10 @@ void ToolQuestion::Arrange(const Arrangement& to) {
     plate->SetSize(Maths::ToInt(to.v2_plate.x), Maths::ToInt(to.v2_plate.y));
     text->SetSize(Maths::ToInt(to.v2_text.x), Maths::ToInt(to.v2_text.y));
     text->Object().SetLocalPosition({0, to.f_textY, 0});
+    text->Object().SetLocalScale(to.f_scale);
     for (const Ref<SceneObject>& row : l_buttons) {
         row->SetLocalPosition({0, to.f_buttonsY, 0});
-        row->SetLocalScale(to.f_buttonsScale);
+        row->SetLocalScale(to.f_scale);
     }
 }
 
@@ -82,14 +83,11 @@ void ToolQuestion::Place() {
     const GameComponent* game = GameComponent::Instance;
     if (!game) return;
     const bool isWide = WhenWide::IsWide(game->Object());
-    if (isWide) {
-        // The popup enlarges its plate in wide windows, but not yet in nearly square ones.
-        const float size = 1 / plate->Object().Parent()->LocalScale().x;
-        Arrange({Vec2{525, 200} * size, {525 * size - TEXT_MARGINS, 75 * size}, 50 * size, -44 * size, size});
-    } else {
-        const float width = HasTools() ? 700 : 560;
-        Arrange({{width, 204}, {width - TEXT_MARGINS, 80}, 48, -46});
-    }
+    // The popup enlarges its plate in wide windows, but not yet in nearly square ones. In tall ones, the question is as
+    // large as the tools below it.
+    const float scale = (isWide ? 1 : game->Object().LocalScale().x) / plate->Object().Parent()->LocalScale().x;
+    const Vec2 size = isWide ? Vec2{525, 200} : Vec2{HasTools() ? 700.0f : 560, 204};
+    Arrange({size * scale, {size.x - TEXT_MARGINS, 78}, 49 * scale, -45 * scale, scale});
     const SceneObject& parent = *plate->Object().Parent();
     const Vec2 half = SizeOf(*plate) / 2;
     const Rect screen = Panel::Of(parent)->Area();

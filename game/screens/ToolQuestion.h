@@ -23,7 +23,7 @@ public:
 private:
     struct Arrangement {
         Vec2 v2_plate, v2_text;
-        float f_textY = 0, f_buttonsY = 0, f_buttonsScale = 1;
+        float f_textY = 0, f_buttonsY = 0, f_scale = 1;  // of text and buttons
     };
 
     // Before the popup opens. `resume` runs before a tapped tool; without it no tool can be used.

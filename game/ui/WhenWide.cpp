@@ -41,7 +41,7 @@ void WhenWide::Bind(Binder& binder) {
 }
 
 bool WhenWide::IsWide(const SceneObject& object) {
-    constexpr float MIN_WIDE_ASPECT = 1.2f, MIN_WIDE_ASPECT_AROUND_BOARD = 0.7f;  // width divided by height
+    constexpr float MIN_WIDE_ASPECT = 1.2f, MIN_WIDE_ASPECT_AROUND_BOARD = 0.8f;  // width divided by height
     const auto* around = object.GetInParents<AroundBoard>();
     return Screen::Aspect() > (around && around->IsEnabled() ? MIN_WIDE_ASPECT_AROUND_BOARD : MIN_WIDE_ASPECT);
 }
@@ -128,7 +128,12 @@ void WhenWide::Apply(const Values& values) {
 
 // --- AroundBoard
 
-// The wide arrangement needs as much width as the screens are high.
+// The wide arrangement needs as much width as the screens are high, the tall one the height of a phone's screen.
 void AroundBoard::Fit() const {
-    if (IsEnabled()) Object().SetLocalScale(WhenWide::IsWide(Object()) ? std::min(Screen::Aspect(), 1.0f) : 1);
+    constexpr float PHONE_ASPECT = 9 / 16.0f, LOWEST_ASPECT = 2 / 3.0f;  // squarer screens don't become lower
+    if (!IsEnabled()) return;
+    const float aspect = Screen::Aspect();
+    Object().SetLocalScale(WhenWide::IsWide(Object())
+                               ? std::min(aspect, 1.0f)
+                               : PHONE_ASPECT / std::clamp(aspect, PHONE_ASPECT, LOWEST_ASPECT));
 }

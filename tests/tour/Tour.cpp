@@ -79,17 +79,15 @@ constexpr Size SIZES[] = {{720, 1280}, {360, 640},  {1080, 2280}, {768, 1024},
 constexpr std::array ACCEPTED_FAULTS = {
     "is partly hidden by DailySignIn/Root/Toast",  // shows the received reward for two seconds
     "is partly hidden by DailySignIn/Root/Tray",   // shows where the reward goes
-    "Reorder_Building/Root/Plate covers a cell",   // its corner, in wide windows
-    "Kesh_NewAchiLastChance/Root/Plate covers a cell",
     "OtherGames/Fit/Root/Body covers a cell",  // the game is over
     "OtherGames/Fit/Root/Body/Handle covers a cell",
     "OtherGames/Fit/Root/Body/Row/Others/Card",
-    "Result/Root/Foot/Again covers a cell",                // the same, in windows of 4:3
     "is partly hidden by Theme_Loading_Game/",             // its clouds move over everything
     "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with objects on it
     "is partly hidden by Trails/",                         // a reward flying to its counter
     // A progress bar behind its number.
     "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",
+    "crosses the edge of Kesh_Game_Over/Root/Lost/Head/Reached/Bar",
     "Kesh_StageMap/Root/Road/Way/Stages/",                                     // the road continues beyond the screen
     "crosses the edge of Match/MP_Result_Place/Root/Body/Fit/Side/Win/Rays/",  // light behind the trophy
     "/Name crosses the edge of StageGame/Root/Result/",                        // of a present, on its shadow
@@ -130,15 +128,10 @@ constexpr std::array ACCEPTED_TAPS = {
 constexpr std::array ACCEPTED_DRAGS = {
     "/Saucer/Sky/",
     "/Sky/Eagle/",
-    "World/Root/Table/Colours/",
-    "/Panel/Score/Finger",   // points at the aim
-    "MP/World/Root/Table/",  // in high windows, it also makes room for the clock above it
+    "/Panel/Score/Finger",  // points at the aim
     "/Trails/Gem/",
     "Theme/Root/Body/Place/Bottom/Bubble/",  // lies over the plate
     "BoxFinger covers a cell",               // the same
-    "Top/Root/Body/Row",                     // slides out while an aim is described
-    "Popup/Root/Plate/Text jumps",           // dialogs are larger in wide windows
-    "OtherGames/Fit/Root/Body jumps",        // low, it is as wide as the controls beside it; open, as wide as a page
 };
 
 // Intended exceptions for --motion.

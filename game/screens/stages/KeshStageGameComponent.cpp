@@ -271,7 +271,8 @@ void KeshStageGameComponent::CloseStage() {
 void KeshStageGameComponent::PlaceAims(SceneObject* place) {
     m_currentPlace = place;
     container->SetPosition(AimsPosition());
-    container->SetLocalScale(place->Scale().x / container->Parent()->Scale().x);
+    const float scale = place->Scale().x / container->Parent()->Scale().x;
+    container->SetLocalScale(place == resultPlace ? std::max(scale, 1.0f) : scale);
 }
 
 // Above the middle of the board. The wider the window, the larger they are, and the further to the left, until they are
@@ -280,8 +281,9 @@ void KeshStageGameComponent::FitPlayPlace() {
     constexpr float ABOVE_MIDDLE_ASPECT = 1, BESIDE_ASPECT = 1.3f, LARGEST_ASPECT = 1.75f;  // width divided by height
     constexpr float MAX_WIDTH = 560, MAX_SCALE = 1.5f, MIDDLE_X = -28, LEFT_MARGIN = 117, TOP_Y = 119,
                     TITLE_HEIGHT = 22;
+    constexpr float BUTTONS_HEIGHT = 215;  // above them in tall windows
     const SceneObject& around = *playPlace->Parent();
-    Vec2 place;
+    Vec2 place{0, BUTTONS_HEIGHT * (1 - around.LocalScale().x)};
     float scale = 1;
     if (WhenWide::IsWide(around)) {
         const auto progress = [](float from, float to) { return (Screen::Aspect() - from) / (to - from); };

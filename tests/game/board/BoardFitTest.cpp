@@ -53,4 +53,24 @@ TEST_F(BoardFitTest, FillsItsAreaAndStaysWithin) {
     }
 }
 
+TEST_F(BoardFitTest, MakesRoomForAPlateInTheCornerOfWideWindows) {
+    Window::SetSize(1280, 720);
+    const Rect area{-900, -600, 1800, 1200};
+    SetFreeArea(area);
+    const float fullScale = m_board->LocalScale().x;
+    SceneObject& plate = SceneObject::Make("Plate", m_board->Parent());
+    plate.SetLocalPosition(Vec2{700, -400});
+    plate.Add<Widget>().SetSize(400, 400);
+    plate.Add<BesideBoard>();
+    constexpr int UNTIL_IT_RESTS = 120;
+    Frames(UNTIL_IT_RESTS);
+    const Vec2 corner = m_board->PointToLocal(plate.PointToWorld(Vec2{-200, 200}));
+    EXPECT_GE(std::abs(corner.x) / 320 + std::abs(corner.y + 40) / 160, 1) << "covers a cell";
+    EXPECT_GT(m_board->LocalScale().x, 0.7f * fullScale);
+
+    plate.SetActive(false);
+    Frames(UNTIL_IT_RESTS);
+    EXPECT_EQ(m_board->LocalScale().x, fullScale);
+}
+
 }  // namespace
