@@ -133,7 +133,6 @@ void AroundBoard::Fit() const {
     constexpr float PHONE_ASPECT = 9 / 16.0f, LOWEST_ASPECT = 2 / 3.0f;  // squarer screens don't become lower
     if (!IsEnabled()) return;
     const float aspect = Screen::Aspect();
-    Object().SetLocalScale(WhenWide::IsWide(Object())
-                               ? std::min(aspect, 1.0f)
-                               : PHONE_ASPECT / std::clamp(aspect, PHONE_ASPECT, LOWEST_ASPECT));
+    Object().SetLocalScale(WhenWide::IsWide(Object()) ? std::min(aspect, 1.0f)
+                                                      : PHONE_ASPECT / std::clamp(aspect, PHONE_ASPECT, LOWEST_ASPECT));
 }

@@ -79,7 +79,7 @@ constexpr Size SIZES[] = {{720, 1280}, {360, 640},  {1080, 2280}, {768, 1024},
 constexpr std::array ACCEPTED_FAULTS = {
     "is partly hidden by DailySignIn/Root/Toast",  // shows the received reward for two seconds
     "is partly hidden by DailySignIn/Root/Tray",   // shows where the reward goes
-    "OtherGames/Fit/Root/Body covers a cell",  // the game is over
+    "OtherGames/Fit/Root/Body covers a cell",      // the game is over
     "OtherGames/Fit/Root/Body/Handle covers a cell",
     "OtherGames/Fit/Root/Body/Row/Others/Card",
     "is partly hidden by Theme_Loading_Game/",             // its clouds move over everything
