@@ -105,8 +105,9 @@ TEST_F(WhenWideTest, AroundABoardNearlySquareWindowsAreWide) {
         EXPECT_EQ(WhenWide::IsWide(page), isPageWide) << width;
         EXPECT_FLOAT_EQ(screen.LocalScale().x, scale) << width;
     };
-    expect(720, 1080, false, false, 1);
-    expect(768, 1024, true, false, 0.75f);
+    expect(720, 1280, false, false, 1);
+    expect(720, 1080, false, false, 0.84375f);  // as if it were as high as a phone's
+    expect(768, 1024, false, false, 0.84375f);
     expect(900, 1000, true, false, 0.9f);  // half of a desktop
     expect(1000, 1000, true, false, 1);
     expect(1280, 1024, true, true, 1);
