@@ -24,6 +24,10 @@ protected:
         SceneFixture::TearDown();
         PlayerData::ForgetSeenBuildings();
         Preferences::Open({});
+        std::error_code ignored;  // a server that is just ending may still write
+        for (const auto& left : std::filesystem::directory_iterator(m_folder)) {
+            std::filesystem::remove_all(left, ignored);
+        }
     }
 
     static PlayerDataController& Start() {
