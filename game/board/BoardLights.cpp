@@ -43,6 +43,14 @@ void BoardLights::UpdateColor(bool isGameOver) {
     color_building = Maths::Lerp(color_sky, WHITE, OWN_COLOUR_SHARE);
 }
 
+float BoardLights::LitShare() const {
+    if (!sky) return 0;
+    const auto passed = [now = sky->current](const Range_Float& range) {
+        return Maths::Clamp01((now - range.from) / (range.to - range.from));
+    };
+    return passed(range_night_start) - passed(range_night_end);
+}
+
 void BoardLights::UpdateNight(const TileViewsById& tiles) {
     if (!sky) return;
     const LightSchedule usual{false, 1, range_night_start, range_night_end};

@@ -140,7 +140,7 @@ void TileViewController::ShowKnownStage() {
 }
 
 Routine TileViewController::HighlightObstacles() {
-    constexpr double ARRIVAL_SECONDS = 0.7;  // the board grows out of the card
+    constexpr double ARRIVAL_SECONDS = 0.5;  // the board grows out of the card
     co_await Seconds{ARRIVAL_SECONDS};
     co_await obstacles.HighlightAll();
     EndStageOpening();

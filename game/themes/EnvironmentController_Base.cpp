@@ -212,6 +212,14 @@ void EnvironmentController_Base::On() {
     if (BaseEnvBg && BaseEnvBg->IsActiveSelf()) FadeSky(false);
 }
 
+void EnvironmentController_Base::ShowLand() {
+    if (BaseEnvBg) {
+        TweenAlpha::Begin(*BaseEnvBg, 0, 0);  // it may still be covering the land, which then would be hidden
+        BaseEnvBg->SetActive(false);
+    }
+    if (go_land) go_land->SetActive(true);
+}
+
 void EnvironmentController_Base::Off() {
     if (!BaseEnvBg) return;
     if (!BaseEnvBg->IsActiveSelf()) TweenAlpha::Begin(*BaseEnvBg, 0, 0);  // it may have been hidden immediately

@@ -68,8 +68,9 @@ public:
     bool MeetCondition(const Condition& condition) const;
 
     void AttachBaseEnvBg(SceneObject& panel);
-    void On();   // shows the land during a game
-    void Off();  // hides it behind the title
+    void On();        // shows the land during a game
+    void Off();       // hides it behind the title
+    void ShowLand();  // at once, while another screen still covers it
 
     void OnCreate() override;
     void OnFirstFrame() override;

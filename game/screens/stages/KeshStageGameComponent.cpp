@@ -132,6 +132,7 @@ void KeshStageGameComponent::OnBeginHideStartTweens() {
 
 void KeshStageGameComponent::OnFinishHide() {
     GenericMenuViewComponent::OnFinishHide();
+    if (!isShowing()) opening->HidePlace();
     if (isShowing() || !AreAimsOnCard()) return;
     container->SetActive(false);
     selfTweener->Finish("hideAims", false);  // resets the animation for the next card
@@ -213,6 +214,7 @@ void KeshStageGameComponent::EnterStage(int levelid) {
     stagePanelUI->InitPanel(*session->CurLevelConfigData);
     ShowCard(false);
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage);
+    opening->ShowPlace(*preview);
     selfTweener->Finish("leaveCard", false);
     selfTweener->Play("openAnim");
     session->StateTutorialGuide->Reset();
@@ -248,10 +250,9 @@ void KeshStageGameComponent::StartStage() {
 // The board on the card becomes the real one.
 void KeshStageGameComponent::GrowIntoBoard() {
     TileViewController* board = UIController::Instance->tileView;
-    const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
     if (!board) return;
     board->ShowKnownStage();
-    if (place && place->BaseEnvBg) place->BaseEnvBg->SetActive(false);  // the title's sky
+    if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->ShowLand();
     opening->Begin(*preview);
     selfTweener->Play("leaveCard");  // all but its window
 }

@@ -4,6 +4,7 @@
 #include "engine/widgets/Pictures.h"
 #include "game/board/TileViewController.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
+#include "game/themes/UIGradientAnimation.h"
 #include "tests/game/screens/GameFixture.h"
 
 namespace {
@@ -55,6 +56,7 @@ std::vector<std::string> PictureNames(const SceneObject& board) {
     std::vector<std::string> names;
     for (const auto* picture : board.GetAllInChildren<Sprite2DWidget>()) {
         const std::string& name = picture->GetSprite()->s_name;
+        if (picture->Alpha() == 0) continue;  // lights by day
         if (name.find("building") != name.npos || name.find("obstacle") != name.npos || name.find("ice") != name.npos)
             names.push_back(name);
     }
@@ -71,6 +73,24 @@ TEST_F(StageCard, ShowsTheBoardAndWhatIsForbidden) {
          {std::pair{"NoUndo", false}, {"NoRemove", true}, {"NoRenew", true}, {"NoUpgrade", false}}) {
         EXPECT_EQ(Stage().Object().Find("Root/Card/Stage")->Find(tool)->IsActiveSelf(), isBarred) << tool;
     }
+}
+
+TEST_F(StageCard, IsShownInTheLightInWhichItBegins) {
+    constexpr float DUSK = 3.4f, NIGHT = 5.5f;
+    const auto& place = Part<TextureWidget>("Root/Card/Stage/Place");
+    UIGradientAnimation& sky = *Board().lights.sky;
+    sky.SetIndex(DUSK);
+    OpenCard(OBSTACLES);
+    for (const float moment : {DUSK, NIGHT}) {
+        sky.SetIndex(moment);
+        Frames(2);
+        const auto parts = Stage().Object().Find("Root/Card/Stage/Board")->GetAllInChildren<Sprite2DWidget>();
+        EXPECT_EQ(parts.at(0)->GetColour(), Board().lights.color_sky) << moment;
+        EXPECT_TRUE(place.IsActiveAndEnabled() && place.GetTexture()) << moment;
+    }
+    Screens().RemoveAllViews(UIView::Kesh_Stage);
+    Settle();
+    EXPECT_FALSE(Part<Camera>("Front/StageCamera").Target()) << "keeps its memory";
 }
 
 TEST_F(StageCard, ItsBoardBecomesTheRealOne) {
