@@ -88,8 +88,8 @@ function(object_library name)
 endfunction()
 
 # Only headers in angle brackets, because quoted ones would be written with their absolute path.
-set(COMMON_HEADERS <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory> <optional>
-    <string> <string_view> <unordered_map> <utility> <vector> <fmt/format.h>)
+set(COMMON_HEADERS <algorithm> <array> <cmath> <cstdint> <filesystem> <functional> <map> <memory>
+    <optional> <string> <string_view> <unordered_map> <utility> <vector> <fmt/format.h>)
 list(TRANSFORM COMMON_HEADERS PREPEND "#include " OUTPUT_VARIABLE common_text)
 list(JOIN common_text "\n" common_text)
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/common.h CONTENT "${common_text}\n" @ONLY)
