@@ -65,11 +65,18 @@ private:
         }
     }
 
+    // The window manager may clear the window after the game has drawn it: after "minimised", it shows an animation. It
+    // always tells the game, which must then draw all again.
     void CheckPicture(const char* name) {
+        constexpr int MAX_ANIMATION_MS = 1000;
         m_display.WaitUntilIdle();
         for (const int frames : {FEW_FRAMES, MANY_FRAMES}) {
-            RunFrames(frames);
-            Compare(name);
+            std::string difference;
+            do {
+                RunFrames(frames);
+                difference = FindDifference();
+            } while (!difference.empty() && SDL_WaitEventTimeout(nullptr, MAX_ANIMATION_MS) != 0);
+            if (!difference.empty()) throw std::runtime_error(fmt::format("{}: {}", name, difference));
         }
         std::printf("%dx%d, %s: right\n", Window::Width(), Window::Height(), name);
     }
@@ -85,19 +92,20 @@ private:
         } while (SDL_HasEvent(SDL_WINDOWEVENT));
     }
 
-    void Compare(const char* name) {
+    std::string FindDifference() {
         const VirtualDisplay::Picture shown = m_display.ReadWindow();
-        if (shown.l_pixels.empty()) return;  // minimised, covered or partly outside
-        Compare(name, shown, Window::ReadPixels(), 0);
+        if (shown.l_pixels.empty()) return {};  // minimised, covered or partly outside
+        const std::string difference = FindDifference(shown, Window::ReadPixels(), 0);
+        if (!difference.empty()) return difference;
         Renderer::DrawAllAgain();
-        Compare(name, shown, Window::ReadPixels(), COLOUR_TOLERANCE);
+        return FindDifference(shown, Window::ReadPixels(), COLOUR_TOLERANCE);
     }
 
-    static void Compare(const char* name, const VirtualDisplay::Picture& shown, const Window::Pixels& expected,
-                        int tolerance) {
+    static std::string FindDifference(const VirtualDisplay::Picture& shown, const Window::Pixels& expected,
+                                      int tolerance) {
         if (shown.i_width != expected.i_width || shown.i_height != expected.i_height)
-            throw std::runtime_error(fmt::format("{}: the window has {}x{} pixels, the picture {}x{}", name,
-                                                 shown.i_width, shown.i_height, expected.i_width, expected.i_height));
+            return fmt::format("the window has {}x{} pixels, the picture {}x{}", shown.i_width, shown.i_height,
+                               expected.i_width, expected.i_height);
         const auto isNear = [&](int a, int b) { return std::abs(a - b) <= tolerance; };
         for (int y = 0; y < shown.i_height; ++y) {
             for (int x = 0; x < shown.i_width; ++x) {
@@ -105,10 +113,11 @@ private:
                 const uint32_t seen = shown.l_pixels[size_t(y) * size_t(shown.i_width) + size_t(x)];
                 const std::array<int, 3> colour{int(seen >> 16), int(seen >> 8 & 255), int(seen & 255)};
                 if (!std::equal(colour.begin(), colour.end(), pixel, isNear))
-                    throw std::runtime_error(fmt::format("{}: the window shows {} at {}, {}, expected {} {} {}", name,
-                                                         fmt::join(colour, " "), x, y, pixel[0], pixel[1], pixel[2]));
+                    return fmt::format("the window shows {} at {}, {}, expected {} {} {}", fmt::join(colour, " "), x, y,
+                                       pixel[0], pixel[1], pixel[2]);
             }
         }
+        return {};
     }
 
     VirtualDisplay m_display;
