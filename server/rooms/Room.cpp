@@ -137,10 +137,10 @@ bool Room::Set(int by, const std::string& key, const Json& value) {
     if (size > MAX_PROPERTY_BYTES) return false;
     const auto present = d_properties.find(key);
     const size_t before = present == d_properties.end() ? 0 : SizeOf(key, present->second);
-    if (i_propertyBytes - before + size > MAX_TOTAL_PROPERTY_BYTES)
-        EvictProperties(i_propertyBytes - before + size - MAX_TOTAL_PROPERTY_BYTES);
-    if (i_propertyBytes - before + size > MAX_TOTAL_PROPERTY_BYTES) return false;
-    i_propertyBytes += size - before;
+    const auto total = [&] { return i_propertyBytes - before + size; };
+    if (total() > MAX_TOTAL_PROPERTY_BYTES) EvictProperties(total() - MAX_TOTAL_PROPERTY_BYTES, key);
+    if (total() > MAX_TOTAL_PROPERTY_BYTES) return false;
+    i_propertyBytes = total();
     d_properties[key] = value;
     if (key == SEATS_KEY) ReadSeats(value);
     Broadcast({{"tell", "set"}, {"by", by}, {"key", key}, {"value", value}, {"refused", false}});
@@ -171,14 +171,15 @@ void Room::ReadSeats(const Json& value) {
     }
 }
 
-// Frees at least `bytes`, if possible, by deleting the properties named after users who left and hold no seat.
-void Room::EvictProperties(size_t bytes) {
+// Frees at least `bytes`, if possible, by deleting the properties named after users who left and hold no seat. Keeps
+// the one that is being written.
+void Room::EvictProperties(size_t bytes, const std::string& written) {
     size_t freed = 0;
     for (const std::string& user : l_users) {
         if (freed >= bytes) return;
         const auto entry = d_properties.find(user);
         const bool isSeated = std::ranges::any_of(d_seats, [&](const auto& seat) { return seat.second == user; });
-        if (entry == d_properties.end() || isSeated || PlayerOf(user)) continue;
+        if (entry == d_properties.end() || isSeated || PlayerOf(user) || user == written) continue;
         freed += SizeOf(user, entry->second);
         i_propertyBytes -= SizeOf(user, entry->second);
         d_properties.erase(entry);

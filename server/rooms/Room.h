@@ -101,7 +101,7 @@ private:
     void ReadSeats(const Json& value);
     bool IsOver() const { return l_finishedSeats.size() >= MAX_PLAYERS; }
     void BeginMatch();
-    void EvictProperties(size_t bytes);
+    void EvictProperties(size_t bytes, const std::string& written);
 
     double d_createdAt;
     std::vector<Player> l_players;
