@@ -9,8 +9,8 @@
 
 namespace {
 
-constexpr size_t IPV4_MAPPED_PREFIX_BYTES = 12;  // bytes before an IPv4 address that is mapped to IPv6
-constexpr size_t HOME_PREFIX_BYTES = 7;          // bytes of the prefix that a home network shares
+constexpr std::array<uint8_t, 12> IPV4_MAPPED_PREFIX{0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0xff, 0xff};  // "::ffff:192.0.2.1"
+constexpr size_t HOME_PREFIX_BYTES = 7;  // bytes of the prefix that a home network shares
 
 // Splits a list; separators within quotes are ignored.
 std::vector<std::string_view> Split(std::string_view text, char separator) {
@@ -55,8 +55,8 @@ std::optional<Network::Bytes> Network::Read(std::string_view address) {
     const std::string text(address);
     Bytes bytes{};
     if (inet_pton(AF_INET6, text.c_str(), bytes.data()) == 1) return bytes;
-    bytes[IPV4_MAPPED_PREFIX_BYTES - 2] = bytes[IPV4_MAPPED_PREFIX_BYTES - 1] = 0xff;
-    if (inet_pton(AF_INET, text.c_str(), &bytes[IPV4_MAPPED_PREFIX_BYTES]) == 1) return bytes;
+    std::ranges::copy(IPV4_MAPPED_PREFIX, bytes.begin());
+    if (inet_pton(AF_INET, text.c_str(), &bytes[IPV4_MAPPED_PREFIX.size()]) == 1) return bytes;
     return {};
 }
 
@@ -74,7 +74,7 @@ std::optional<Network> Network::Parse(std::string_view text) {
     }
     Network network;
     network.m_prefix = *first;
-    network.i_prefixBits = bits + (isOlder ? IPV4_MAPPED_PREFIX_BYTES * 8 : 0);
+    network.i_prefixBits = bits + (isOlder ? IPV4_MAPPED_PREFIX.size() * 8 : 0);
     return network;
 }
 
@@ -89,9 +89,11 @@ bool Network::Holds(std::string_view address) const {
 
 std::string Network::PrefixOf(const std::string& address) {
     std::optional<Bytes> bytes = Read(address);
-    if (!bytes || address.find(':') == std::string::npos) return address;
-    std::fill(bytes->begin() + HOME_PREFIX_BYTES, bytes->end(), uint8_t{0});
+    if (!bytes) return address;
     char text[INET6_ADDRSTRLEN];
+    if (std::equal(IPV4_MAPPED_PREFIX.begin(), IPV4_MAPPED_PREFIX.end(), bytes->begin()))
+        return inet_ntop(AF_INET, &(*bytes)[IPV4_MAPPED_PREFIX.size()], text, sizeof text);
+    std::fill(bytes->begin() + HOME_PREFIX_BYTES, bytes->end(), uint8_t{0});
     return std::string(inet_ntop(AF_INET6, bytes->data(), text, sizeof text)) + "/56";
 }
 

@@ -13,7 +13,8 @@ public:
     static std::optional<Network> Parse(std::string_view text);
     bool Holds(std::string_view address) const;
 
-    // The network of a client's address: for IPv6 the first 56 bits, because a home has the rest to itself.
+    // The network of a client's address: for IPv6 the first 56 bits, because a home has the rest to itself. An IPv4
+    // address counts as itself, also if a load balancer has mapped it to IPv6.
     static std::string PrefixOf(const std::string& address);
 
 private:

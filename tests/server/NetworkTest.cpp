@@ -6,6 +6,7 @@ namespace {
 
 TEST(NetworkTest, AddressesAreGroupedByNetwork) {
     const std::pair<const char*, const char*> CASES[]{{"192.0.2.7", "192.0.2.7"},
+                                                      {"::ffff:192.0.2.7", "192.0.2.7"},
                                                       {"2001:db8:1:2::7", "2001:db8:1::/56"},
                                                       {"2001:db8:1:ff:ffff::1", "2001:db8:1::/56"},
                                                       {"2001:db8:1:102::7", "2001:db8:1:100::/56"}};
