@@ -1,6 +1,8 @@
 #include "game/screens/TitleTown.h"
 
+#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/draw/Atlas.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Pictures.h"
 #include "game/model/shell/LoadController.h"
@@ -29,13 +31,21 @@ void TitleTown::Clear() {
     s_theme.clear();
 }
 
+void TitleTown::OnFrame() {
+    if (s_given.empty() || s_given == s_theme) return;
+    // Driven games wait, so that their pictures don't depend on the speed of the machine.
+    const Atlas* atlas = Atlas::Find("theme_" + s_given);
+    if (atlas && (atlas->GetTexture()->IsRead() || Clock::IsManual())) Build();
+}
+
 void TitleTown::Build() {
     constexpr float CELL_OFFSET = 72;  // in every picture
     constexpr int FIRST_ORDER = -100;
     const ResourceController* pictures = ResourceController::Instance;
-    if (!pictures || !IsActiveAndEnabled() || s_theme == ThemeController::GetTheme()) return;
+    const std::string theme = s_given.empty() ? ThemeController::GetTheme() : s_given;
+    if (!pictures || !IsActiveAndEnabled() || s_theme == theme) return;
     Clear();
-    s_theme = ThemeController::GetTheme();
+    s_theme = theme;
 
     int order = FIRST_ORDER;
     for (const Place& place : l_places) {

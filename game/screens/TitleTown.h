@@ -5,7 +5,7 @@
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 
-// Buildings around the buttons of the title, taken from the current country.
+// Buildings around the buttons of a screen, taken from the current country or from a given one.
 class TitleTown : public Component {
 public:
     // A cell with its building; sorted from back to front.
@@ -16,7 +16,10 @@ public:
     };
 
     void OnCreate() override;
+    void Show(const std::string& theme) { s_given = theme; }  // from the frame in which its picture has been read
+
     void OnEnable() override { Build(); }  // the country may have changed
+    void OnFrame() override;
     void Bind(Binder& binder) override;
 
 private:
@@ -24,4 +27,5 @@ private:
     void Clear();
     std::vector<Place> l_places;
     std::string s_theme;  // the theme it was built from; empty: not built
+    std::string s_given;  // empty: the current country
 };

@@ -22,6 +22,8 @@ void ThemeComponent2::Bind(Binder& binder) {
     FIELD(ps_unlock);
     FIELD(vfx_upgrade_theme);
     FIELD(vfx_upgrade_theme_parent);
+    FIELD(go_town);
+    FIELD(l_towns);
     FIELD(go_expandboard);
     FIELD(btn_expand6_6);
     FIELD(btn_expand5_5);
@@ -70,7 +72,7 @@ void ThemeComponent2::addListeners() {
 
 void ThemeComponent2::Init() {
     Open(false, 0);
-    go_expandboard->SetActive(true);
+    ShowBoards(true);
     UIViews::OnUpdatedView(UIView::Theme);
 }
 
@@ -82,8 +84,13 @@ void ThemeComponent2::Init(const std::string& theme) {
 void ThemeComponent2::InitAsFree() {
     ThemeController::AllThemeUnlocked = ThemeController::IsUnlockAllTheme();
     Open(true, 0);
-    go_expandboard->SetActive(false);
+    ShowBoards(false);
     UIViews::OnUpdatedView(UIView::Theme);
+}
+
+void ThemeComponent2::ShowBoards(bool shown) {
+    go_expandboard->SetActive(shown);
+    go_town->SetActive(!shown);
 }
 
 void ThemeComponent2::OnBeginShow() {
@@ -112,6 +119,9 @@ void ThemeComponent2::UpdateBtnSet() {
     m_keys.Add(btnset->btn_coin, KeyboardMatrix::Horizontal());
     m_keys.Add(btnset->btn_back, KeyboardMatrix::Empty().SetLeft(-1));
     MoveTo(&btnset->Object(), b_free ? trans_free : trans_not_free);
+    const std::string& theme = l_themes[static_cast<size_t>(i_index)];
+    if (!Exists(theme)) return;
+    for (const Ref<TitleTown>& town : l_towns) town->Show(theme);
 }
 
 void ThemeComponent2::InitButtons(const std::string& theme) {

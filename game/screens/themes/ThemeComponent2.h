@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/board/effects/AutoRecycleVfx.h"
+#include "game/screens/TitleTown.h"
 #include "game/screens/themes/ThemeSelector.h"
 
 #include <string>
@@ -57,6 +58,7 @@ private:
         else
             Init(theme);
     }
+    void ShowBoards(bool shown);  // or the town in their place
     void OnLevelPaid();
     void StopEffects();
 
@@ -69,6 +71,8 @@ private:
     Ref<SceneObject> ps_unlock, vfx_upgrade_theme, vfx_upgrade_theme_parent;
     std::vector<Ref<AutoRecycleVfx>> upgrade_theme_vfx_pool;
 
+    Ref<SceneObject> go_town;
+    std::vector<Ref<TitleTown>> l_towns;
     Ref<SceneObject> go_expandboard;
     Ref<GenericMenuViewBtn> btn_expand6_6, btn_expand5_5, btn_expand4_4;
     Ref<SceneObject> go_lock6_6, go_lock5_5, go_lock4_4;

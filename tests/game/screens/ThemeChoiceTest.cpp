@@ -1,4 +1,6 @@
 #include "engine/data/Format.h"
+#include "engine/draw/Atlas.h"
+#include "engine/widgets/Pictures.h"
 #include "engine/widgets/ScrollView.h"
 #include "game/model/economy/PriceController.h"
 #include "game/model/player/DraveloData.h"
@@ -65,6 +67,9 @@ TEST_F(ThemeChoice, TheFirstCountryIsFreeAndMandatory) {
     EXPECT_EQ(View(), "Theme");
 
     Chooser().Animate(1, true);
+    Frames(1);
+    const SceneObject* town = Chooser().Object().Find("Root/Town/Left");
+    EXPECT_EQ(town->Children().front()->Get<Sprite2DWidget>()->GetSprite()->m_atlas->Name(), "theme_RU");
     Press("Place/Bottom/Block/Content/Select");
     WaitForArrival();
     EXPECT_EQ(View(), "Game");
