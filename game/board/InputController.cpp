@@ -14,6 +14,7 @@
 #include "game/session/GameController.h"
 #include "game/session/StageTutorialFinger.h"
 #include "game/session/milestones/KeshGameAchievementController.h"
+#include "game/ui/StartOffer.h"
 
 REGISTER_COMPONENT(InputController);
 
@@ -90,7 +91,7 @@ bool InputController::IsOpen() const {
     if (!uiController || !uiController->viewController) return true;
     if (!uiController->CanClick()) return false;
     const UIView view = uiController->currentViewEnum();
-    return view == UIView::Game || view == UIView::Game_mp;
+    return view == UIView::Game || view == UIView::Game_mp || IsStartOffer(view);
 }
 
 // --- touch
@@ -183,7 +184,8 @@ bool InputController::Swipe(MoveDirection direction) {
 
 void InputController::ReadKeys() {
     const Arrow* arrow = PressedArrow();
-    if (!arrow) return;
+    const bool isForButtons = uiController && IsStartOffer(uiController->currentViewEnum());
+    if (!arrow || isForButtons) return;
     OnInput({Now(), arrow->m_direction});
     OnAnyInput();
 }

@@ -11,6 +11,7 @@
 #include "game/screens/ToolQuestion.h"
 #include "game/screens/root/UIController.h"
 #include "game/themes/UIGradientAnimation.h"
+#include "game/ui/StartOffer.h"
 #include "game/ui/UITweener.h"
 #include "game/ui/WhenWide.h"
 
@@ -37,10 +38,14 @@ bool IsToolQuestionOpen() {
     return question && question->IsAsking();
 }
 
+// The controls stay as they are beside it, because the game can already be played.
+bool IsStartOfferOpen() { return UIController::Instance && IsStartOffer(UIController::Instance->currentViewEnum()); }
+
 // Whether a question stands where the tools are, because they don't answer it. Such screens are arranged around the
 // board as the game itself; all others cover the board.
 bool IsToolRowCovered() {
     if (IsToolQuestionOpen()) return !ToolQuestion::Instance->HasTools();
+    if (IsStartOfferOpen()) return false;
     UIController* screens = UIController::Instance;
     const GenericMenuViewComponent* top = screens ? screens->FindScreen(screens->currentViewEnum()) : nullptr;
     return top && top != GameComponent::Instance && IsPlayingAlone() && top->Object().Get<AroundBoard>();
@@ -50,7 +55,7 @@ bool IsAsking() { return IsToolRowCovered() || IsToolQuestionOpen(); }
 
 bool IsScreenOpenAboveGame() {
     const UIView view = UIController::Instance ? UIController::Instance->currentViewEnum() : UIView::Game;
-    return view != UIView::Game && view != UIView::Kesh_Describe && !IsAsking();
+    return view != UIView::Game && view != UIView::Kesh_Describe && !IsAsking() && !IsStartOfferOpen();
 }
 
 void Approach(float& value, float target, float seconds) {

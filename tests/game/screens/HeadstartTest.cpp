@@ -1,5 +1,6 @@
 #include "engine/base/Random.h"
 #include "engine/widgets/Label.h"
+#include "game/board/InputController.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/GameSettings.h"
@@ -82,6 +83,38 @@ TEST_F(Headstart, IsOfferedOnlyInNewClassicGames) {
     Screens().Title_Tutorial();
     Settle();
     EXPECT_EQ(View(), "Game") << "no offer during the tutorial";
+}
+
+TEST_F(Headstart, PlayingOnDeclines) {
+    SetVideo(true);
+    PlayAnew();
+    ASSERT_EQ(View(), "Headstart_DC");
+    Press(Key::Left);
+    EXPECT_EQ(Session().MoveState, 0) << "arrow keys select a button";
+    SetBoard("0,0,0,0/0,1,0,0/0,0,2,0/0,0,0,0");
+    Screens().tileView->InitFromPlayer();
+    for (const MoveDirection direction : {MoveDirection::LEFT, MoveDirection::UP}) {
+        EXPECT_TRUE(InputController::Instance->Swipe(direction));
+        Frames(15);
+    }
+    Settle();
+    EXPECT_EQ(Session().gc_stack.l_stack.size(), 2) << "both swipes are moves";
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(CountReports("headstartclick"), 1) << "one answer";
+    EXPECT_EQ(Player().d_doubleCoin, 0);
+}
+
+TEST_F(Headstart, OtherButtonsDeclineAndWork) {
+    SetVideo(true);
+    PlayAnew();
+    ASSERT_EQ(View(), "Headstart_DC");
+    Tap(*Screens().Object().Find("Game/Root/Foot/Tools/Power/Upgrade")->Get<GenericMenuViewBtn>());
+    Settle();
+    EXPECT_EQ(View(), "Kesh_NoItemLeft");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(CountReports("headstartclick"), 1);
 }
 
 TEST_F(Headstart, WhatCanBeOffered) {

@@ -3,9 +3,11 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
+#include "engine/widgets/UiCamera.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/model/themes/ThemeController.h"
+#include "game/rules/BoardEvents.h"
 
 REGISTER_COMPONENT(HeadstartComponent_DC);
 REGISTER_COMPONENT(HeadstartComponent_Upgrade);
@@ -21,6 +23,32 @@ void HeadstartComponent::Offer(Action ok, Action cancel) {
     btn_cancel->SetCallback(cancel);
     SetKeyActions(std::move(ok), std::move(cancel));
     m_keys.Add(btn_ok, KeyboardMatrix::Horizontal());
+}
+
+// --- declined by playing on
+
+void HeadstartComponent::addListeners() {
+    DialogComponent::addListeners();
+    Listen(BoardEvents::OnInput, &HeadstartComponent::DeclineBySwipe);
+}
+
+// A player who swipes while the offer is still appearing hasn't read it.
+bool HeadstartComponent::IsAnswerable() const {
+    return isShowing() && hasFinishedShowing() && menuViewController->CanClick() &&
+           menuViewController->currentGameView() == menuViewComponentType;
+}
+
+void HeadstartComponent::DeclineBySwipe() {
+    if (IsAnswerable()) OnBack();
+}
+
+// Closes when a finger goes down on another button, which then finds the game on top when it is released.
+void HeadstartComponent::OnFrame() {
+    DialogComponent::OnFrame();
+    const auto isElsewhere = [this](const UiTouch& touch) {
+        return touch.m_pressed && touch.m_pressed->GetInParents<HeadstartComponent>() != this;
+    };
+    if (IsAnswerable() && std::ranges::any_of(UiCamera::Touches(), isElsewhere)) OnBack();
 }
 
 // --- double gems

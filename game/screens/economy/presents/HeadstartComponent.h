@@ -5,14 +5,21 @@
 #include "game/screens/DialogComponent.h"
 #include "game/ui/SimpleTweeners.h"
 
-// Offers a bonus for the game that has just begun. The dialog only asks; the caller provides the actions.
+// Offers a bonus for the game that has just begun, beside its board. A player who plays on or touches another control
+// declines. The dialog only asks; the caller provides the actions.
 class HeadstartComponent : public DialogComponent {
 public:
     Ref<GenericMenuViewBtn> btn_ok, btn_cancel;
+    void addListeners() override;
+    void OnFrame() override;
     void Bind(Binder& binder) override;
 
 protected:
     void Offer(Action ok, Action cancel);
+
+private:
+    bool IsAnswerable() const;
+    void DeclineBySwipe();
 };
 
 // Double gems for merges, for some minutes.
