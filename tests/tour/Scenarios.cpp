@@ -315,7 +315,7 @@ const std::vector<Scenario>& Scenarios() {
         {"Reorder_Building", "an owned continue", {Play, [] { OfferReorder(3); }}},
         {"Kesh_Achi_Building", "milestone: a building", {[] { OpenMilestone(UIView::Kesh_Achi_Building); }}},
         {"Kesh_Achi_Score", "milestone: a score", {[] { OpenMilestone(UIView::Kesh_Achi_Score); }}},
-        {"Popup_Gem", "too few tickets", {[] { Popups().PopNotEnoughTicket(PlayerData::Instance().i_tickets + 3); }}},
+        {"Popup_Gem", "too few tickets", {[] { Popups().PopNotEnoughTicket(PlayerData::Instance().i_Ticket + 3); }}},
         {"IAP",
          "lasting goods",
          {[] { UIController::Instance->AddViewOnTop(UIView::IAP); },
