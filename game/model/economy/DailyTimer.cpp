@@ -78,7 +78,4 @@ void DailyTimer::RefreshFirstWin() {
     d_cachedFirstWin = PlayerData::Instance().d_firstWin;
 }
 
-double DailyTimer::GetNextFirstWinTime() {
-    constexpr double EIGHT_HOURS = 8 * 60 * 60;
-    return TimeController::d_currentTime() + EIGHT_HOURS;
-}
+double DailyTimer::GetNextFirstWinTime() { return TimeController::d_currentTime() + PlayerData::FIRST_WIN_INTERVAL; }

@@ -38,7 +38,8 @@ public:
     static inline Event<> OnNewHighestScore{"PlayerData.OnNewHighestScore"};
     // With a number, for players who haven't entered a name. The device's user name stays private.
     static constexpr const char* NEW_PLAYER_NAME = "Player";
-    static inline bool d_disableSave = false;  // for developers: disables saving
+    static constexpr double FIRST_WIN_INTERVAL = 8 * 60 * 60;  // seconds between two bonuses for a first victory
+    static inline bool d_disableSave = false;                  // for developers: disables saving
 
     // The current record. Without a controller, a temporary one that is never stored.
     static PlayerData& Instance();

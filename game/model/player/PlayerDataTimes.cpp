@@ -16,11 +16,11 @@ bool PlayerData::RepairTimes(double now) {
         isChanged |= time != right;
         time = right;
     };
-    // Daily rewards and the double-gems bonus: never more than a day ahead. The day when summer time ends has 25 hours.
-    constexpr double MAX_DAY_SECONDS = DateTime::SECONDS_PER_DAY + 3600;
-    for (double* due : {&d_dailyReward, &d_dailyUfoTime, &d_firstWin, &d_doubleCoin}) {
-        mend(*due, Checked::ClampDue(*due, now, MAX_DAY_SECONDS));
-    }
+    // The day when summer time ends has 25 hours.
+    constexpr double HOUR = 3600, MAX_DAY_SECONDS = DateTime::SECONDS_PER_DAY + HOUR;
+    for (double* due : {&d_dailyReward, &d_dailyUfoTime}) mend(*due, Checked::ClampDue(*due, now, MAX_DAY_SECONDS));
+    mend(d_firstWin, Checked::ClampDue(d_firstWin, now, FIRST_WIN_INTERVAL));
+    mend(d_doubleCoin, Checked::ClampDue(d_doubleCoin, now, HOUR));  // its clock shows only minutes and seconds
     mend(tickes_dailyDealsEndTime, std::min(tickes_dailyDealsEndTime, EndOfDayTicks(now)));
     const double energy = LevelTables::Instance().GetCharEnergyRefreshTime();
     for (CharData& character : l_charData) {

@@ -315,7 +315,8 @@ TEST_F(PlayerDataTest, TimesSavedWithAWrongClockAreCorrected) {
     BuildingInfo& building = *player.countryBuildingData->GetSingleBuildInfo("US", 0);
     building.SetIsBuildLock(false);
     player.d_dailyReward = player.d_doubleCoin = player.l_lastTrailThemeTime = building.lastCollectTime = WRONG;
-    player.d_firstWin = START_TIME + 8 * 3600;
+    player.d_firstWin = WRONG;
+    player.d_dailyUfoTime = START_TIME + 8 * 3600;
     player.l_charData.front().d_energyRefresh = WRONG;
     player.tickes_dailyDealsEndTime = INT64_MAX;
 
@@ -323,10 +324,11 @@ TEST_F(PlayerDataTest, TimesSavedWithAWrongClockAreCorrected) {
     Frames(3);
     constexpr double MAX_DAY_SECONDS = DAY + 3601;  // when summer time ends
     EXPECT_LE(player.d_dailyReward, START_TIME + MAX_DAY_SECONDS);
-    EXPECT_LE(player.d_doubleCoin, START_TIME + MAX_DAY_SECONDS);
+    EXPECT_LE(player.d_doubleCoin, START_TIME + 3601);
+    EXPECT_LE(player.d_firstWin, START_TIME + 8 * 3600 + 1);
     EXPECT_LE(player.l_lastTrailThemeTime, START_TIME + 1);
     EXPECT_LE(player.l_charData.front().d_energyRefresh, START_TIME + 301);
-    EXPECT_EQ(player.d_firstWin, START_TIME + 8 * 3600);
+    EXPECT_EQ(player.d_dailyUfoTime, START_TIME + 8 * 3600);
     EXPECT_EQ(player.l_lastTrail5_5Time, -1);
     const double endOfDeals = static_cast<double>(player.tickes_dailyDealsEndTime) / 1e7 - 62135596800;
     EXPECT_NEAR(endOfDeals, START_TIME + DAY / 2, DAY * 1.1);
