@@ -8,6 +8,8 @@
 #include "game/model/services/Purposes.h"
 #include "game/model/shell/DebugLog.h"
 
+#include <ctime>
+
 REGISTER_COMPONENT(TimeController);
 
 namespace {
@@ -104,8 +106,14 @@ void TimeController::SetTime(double unixSeconds) {
 
 void TimeController::OnPause(bool paused) {
     if (paused) return;
+    tzset();
     b_isAvailable = false;
     if (b_autoRequest) Request();
+}
+
+// The player may have changed the time zone. The C library only reads it again when asked.
+void TimeController::OnFocus(bool focused) {
+    if (focused) tzset();
 }
 
 void TimeController::Bind(Binder& binder) {

@@ -33,6 +33,7 @@ public:
 
     void OnCreate() override { Instance = this; }
     void OnPause(bool paused) override;
+    void OnFocus(bool focused) override;
     void Bind(Binder& binder) override;
 
 private:

@@ -91,4 +91,17 @@ TEST_F(TimeControllerTest, WithoutAServiceTheDeviceAnswersOneFrameLater) {
     EXPECT_TRUE(TimeController::IsWithinTime(DEVICE_TIME, DEVICE_TIME + 1));
 }
 
+TEST_F(TimeControllerTest, FollowsTheTimeZoneOfTheDevice) {
+    const auto hourAfter = [this](const char* zone, auto hook, bool value) {
+        setenv("TZ", zone, 1);
+        (m_clock->*hook)(value);
+        return TimeController::currentTime().i_hour;
+    };
+    const int home = hourAfter("XXX-1", &TimeController::OnPause, false);
+    EXPECT_EQ(hourAfter("XXX-3", &TimeController::OnFocus, true), (home + 2) % 24);
+    EXPECT_EQ(hourAfter("XXX-7", &TimeController::OnPause, false), (home + 6) % 24);
+    unsetenv("TZ");
+    tzset();
+}
+
 }  // namespace
