@@ -54,6 +54,11 @@ bool WriteAtomically(const std::filesystem::path& file, const Image& picture) {
     return false;
 }
 
+bool IsNight() {
+    const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
+    return place && place->currentTimeOfDay == EnvironmentController_Base::TimeOfDay::Night;
+}
+
 }  // namespace
 
 void ShareController::Bind(Binder& binder) {
@@ -97,8 +102,7 @@ Postcard::Facts ShareController::CollectFacts() {
     std::vector<Cell> buildings;
     town.GetBuildings(buildings);
     for (const Cell& cell : buildings) facts.i_level = std::max(facts.i_level, town.GetTile(cell).level);
-    const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
-    facts.b_isNight = place && place->currentTimeOfDay == EnvironmentController_Base::TimeOfDay::Night;
+    facts.b_isNight = IsNight();
     return facts;
 }
 
@@ -186,6 +190,7 @@ Routine ShareController::TakeScreenshot() {
         }
         co_await PaintTown();
     } while (window != Screen::WindowSize());
+    facts.b_isNight = IsNight();  // the sun may have set since the click
     frame->Blink();
 
     card->Object().SetActive(true);

@@ -7,6 +7,8 @@
 #include "game/screens/share/PhotoFrame.h"
 #include "game/screens/share/ShareComponent.h"
 #include "game/screens/share/ShareController.h"
+#include "game/themes/EnvironmentController_Base.h"
+#include "game/themes/UIGradientAnimation.h"
 #include "tests/game/screens/GameFixture.h"
 
 #include <chrono>
@@ -90,6 +92,22 @@ TEST_F(Postcards, AreMadeOncePerClick) {
     EXPECT_EQ(picture.Height(), 1350);
     Dialog().btn_show->clicked();
     EXPECT_EQ(LastDesktopCall(), "show " + (m_folder / "ss.png").string());
+}
+
+// At the end of a game, the sun sets within a second.
+TEST_F(Postcards, ThePostmarkCanBeReadWhenNightFallsAfterTheClick) {
+    using enum EnvironmentController_Base::TimeOfDay;
+    Session().Reset(true);
+    Session().Play(false);
+    Frames(60 * 5);
+    Session().Finish();
+    const EnvironmentController_Base& place = *EnvironmentController_Base::Instance;
+    for (int i = 0; i < 300 && place.sky->current < 3.9f; ++i) Frames(1);
+    ASSERT_EQ(place.currentTimeOfDay, Dusk);
+    ShareController::ShareScreenshot();
+    WaitForPicture();
+    ASSERT_EQ(place.currentTimeOfDay, Night);
+    EXPECT_EQ(Dialog().card->l_ink.front()->GetColour().WithAlpha(1), Colour::Hex(0xFFFFFF));
 }
 
 TEST_F(Postcards, FailureToSaveIsReported) {
