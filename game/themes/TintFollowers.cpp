@@ -3,10 +3,12 @@
 #include "engine/data/Binder.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/widgets/Widget.h"
+#include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/UIGradientAnimation.h"
 
 REGISTER_COMPONENT(CloudAnimation);
 REGISTER_COMPONENT(MiddleGroundView);
+REGISTER_COMPONENT(ArenaLight);
 
 void CloudAnimation::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -32,4 +34,19 @@ void MiddleGroundView::SetColor(Colour color) {
 
 void MiddleGroundView::OnFrame() {
     if (sky) SetColor(sky->currentTint_middleGround);
+}
+
+void ArenaLight::OnFirstFrame() {
+    for (Drawable* part : Object().GetAllInChildren<Drawable>(true)) l_parts.emplace_back(part);
+}
+
+void ArenaLight::OnFrame() {
+    constexpr Colour WHITE{1, 1, 1, 1};
+    constexpr float OWN_COLOUR_SHARE = 0.35f;
+    const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
+    if (!place || !place->sky) return;
+    const Colour light = Maths::Lerp(place->sky->currentTint, WHITE, OWN_COLOUR_SHARE);
+    for (const Ref<Drawable>& part : l_parts) {
+        if (part) part->SetColour(light.WithAlpha(part->GetColour().a));
+    }
 }

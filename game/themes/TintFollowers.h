@@ -3,6 +3,9 @@
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 
+#include <vector>
+
+class Drawable;
 class ParticleSystem;
 class UIGradientAnimation;
 class Widget;
@@ -27,4 +30,14 @@ public:
     void SetColor(Colour color);
     void OnFrame() override;
     void Bind(Binder& binder) override;
+};
+
+// For an arena: all pictures of an object and its children, in the light of the board. At night they are less dark.
+class ArenaLight : public Component {
+public:
+    void OnFirstFrame() override;
+    void OnFrame() override;
+
+private:
+    std::vector<Ref<Drawable>> l_parts;
 };

@@ -3,6 +3,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
 #include "game/rules/tuning/DebugSettings.h"
+#include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/GlobalBGComponent.h"
 #include "game/themes/SkyGradientTexture.h"
 #include "game/themes/TintFollowers.h"
@@ -169,6 +170,24 @@ TEST_F(DayTest, ObjectsTintedByTheSkyKeepTheirAlpha) {
     ASSERT_EQ(clouds.Particles().size(), 3u);
     EXPECT_NEAR(clouds.Particles()[2].m_colour.a, 0.3f, 0.002f);
     EXPECT_EQ(clouds.Particles()[2].m_colour.g, 1);
+}
+
+TEST_F(DayTest, ArenasDarkenWithTheirLandButLess) {
+    SceneObject::Make("Place").Add<EnvironmentController_Base>().sky = m_sky;
+    SceneObject& arena = SceneObject::Make("Arena");
+    auto& stand = SceneObject::Make("Stand", &arena).Add<SpriteWidget>();
+    stand.SetAlpha(0.5f);
+    arena.Add<ArenaLight>();
+    float before = 2;
+    for (const float brightness : {1.0f, 0.6f, 0.2f}) {  // from noon to night
+        m_sky->tints_tile.assign(5, Grey(brightness));
+        Frames(2);
+        const Colour seen = stand.GetColour();
+        EXPECT_GE(seen.r, brightness);
+        EXPECT_LT(seen.r, before);
+        EXPECT_EQ(seen.a, 0.5f);
+        before = seen.r;
+    }
 }
 
 }  // namespace
