@@ -160,6 +160,7 @@ void GameComponent::Remove2(bool _b_isFree) { ToolRules().Remove2(_b_isFree); }
 // A tool that needs a target stays in PendingPrizes until it was used, so that cancelling doesn't lose it.
 void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
     const PlayerData::SaveBatch together;
+    if (IsConfirmingTool()) CancelTool();  // only one tool at a time, or the first prize would be forgotten
     GameController::Instance->UsedContinue();
     const bool canUse =
         ToolRules().CanUse(kind, true) && (kind != UFOReward::Rewind || GameController::Instance->CanReverse());
