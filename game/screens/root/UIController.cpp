@@ -153,8 +153,7 @@ void UpdateHintState(const UIController& screens) {
     const GameController* session = GameController::Instance;
     const GameComponent* game = GameComponent::Instance;
     if (!session) return;
-    const GenericMenuViewController& views = *screens.viewController;
-    const bool isSeen = screens.currentView() == "Game" && !views.IsTweening() && !views.b_updatedViews();
+    const bool isSeen = screens.IsBoardSeen();
     const bool isBusy = session->gc_power.b_openedSelection || session->MaskAllUIEvent();
     const bool isMoving = session->gc_tileMap.f_timer > 0;
     const bool isCelebrating = game && game->IsNewBuildingShown();
@@ -176,6 +175,7 @@ void UIController::OnLateFrame() {
     if (next != m_lastTopScreen.Get()) d_topScreenSince = Clock::UnscaledGameTime();
     m_lastTopScreen = next;
     UpdateHintState(*this);
+    if (IsBoardSeen()) OfferPendingHeadstart();
 }
 
 // Presses of Enter in quick succession only reach the screen on which the first one was made, until the player must
@@ -257,6 +257,10 @@ void UIController::_onStateChange(GameState from, GameState to) {
 
 bool UIController::IsBoardCovered() { return !HintManager::IsBoardSeen(); }
 
+bool UIController::IsBoardSeen() const {
+    return currentView() == "Game" && !viewController->IsTweening() && !viewController->b_updatedViews();
+}
+
 void UIController::_onInitAsNew() {
     const GameController& session = *GameController::Instance;
     if (!session.IsSingleMode()) return;
@@ -293,8 +297,12 @@ void UIController::_onAddedView(UIView view) {
 }
 
 void UIController::_onFinishedShowView(UIView view) {
-    if (view == UIView::Result) return AdsController::AddGameOverTimes();
-    if (view != UIView::Game || !std::exchange(b_pendingHeadstart, false)) return;
-    const GameController& session = *GameController::Instance;
-    if (session.IsSingleMode() && !session.IsTutorialRunning()) Game_Headstart();
+    if (view == UIView::Result) AdsController::AddGameOverTimes();
+}
+
+// Not when the game has opened: the player may have opened the shop meanwhile.
+void UIController::OfferPendingHeadstart() {
+    const GameController* session = GameController::Instance;
+    if (!std::exchange(b_pendingHeadstart, false) || !session) return;
+    if (session->IsSingleMode() && !session->IsTutorialRunning()) Game_Headstart();
 }

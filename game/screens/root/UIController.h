@@ -68,6 +68,7 @@ public:
 
     GenericMenuViewComponent* FindScreen(UIView view) const;  // nullptr if this build doesn't contain it
     bool HasScreen(UIView view) const { return FindScreen(view) != nullptr; }
+    bool IsBoardSeen() const;  // in a single game; no screen covers it or is about to
     // For screens created after the scene: each is registered as the view of its name until it is removed.
     void AddScreens(const SceneObject& below);
     void RemoveScreens(const SceneObject& below);
@@ -209,6 +210,7 @@ private:
     void _onInitAsNew();
     void _onInitFromProgress(const Progress& progress);
     void _onFinishedShowView(UIView view);
+    void OfferPendingHeadstart();
     void _onAddedView(UIView view);
     void AskForContinue();
     bool TryRequestVideo();

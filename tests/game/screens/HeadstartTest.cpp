@@ -117,6 +117,18 @@ TEST_F(Headstart, OtherButtonsDeclineAndWork) {
     EXPECT_EQ(CountReports("headstartclick"), 1);
 }
 
+TEST_F(Headstart, WaitsWhileAnotherScreenCoversTheBoard) {
+    SetVideo(true);
+    Screens().Title_New();
+    Frames(5);
+    Screens().AddViewOnTop(UIView::IAP);  // before the game has opened
+    Settle();
+    EXPECT_EQ(View(), "IAP");
+    Screens().Back();
+    Settle();
+    EXPECT_EQ(View(), "Headstart_DC");
+}
+
 TEST_F(Headstart, WhatCanBeOffered) {
     PlayAnew();
     EXPECT_EQ(OfferedView(), "Game") << "no offer without a video";

@@ -47,6 +47,25 @@ protected:
     }
 };
 
+// The player may press a button in the frame in which the offer is due.
+TEST_F(Reorder, DoesntCoverAScreenThatOpensAtTheSameTime) {
+    int dueFrame = 0;
+    for (const bool opensSettings : {false, true}) {
+        Screens().RemoveAllViews();
+        Session().Play(false);
+        SetBoard("1 2 1 2 / 2 1 2 1 / 1 2 1 7 / 2 1 2 3");
+        Settle();
+        Press(Key::Up);
+        if (opensSettings) {
+            Frames(dueFrame - 1);
+            Screens().AddViewOnTop(UIView::Settings);
+        }
+        while (View() == "Game") Frames(1), ++dueFrame;
+        Settle();
+        EXPECT_EQ(View(), opensSettings ? "Settings" : "Reorder_Building");
+    }
+}
+
 TEST_F(Reorder, UsesAnOwnedItem) {
     Screens().RemoveAllViews();
     Player().reorderBuilding_count = 3;
