@@ -10,6 +10,7 @@
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/ColorUtils.h"
 #include "game/model/shell/PlatformSettings.h"
+#include "game/model/world/WorldMapState.h"
 #include "game/screens/root/Flights.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
@@ -190,6 +191,7 @@ void StartComponent::OnFrame() {
 }
 
 void StartComponent::OnBack() {
+    if (WorldMapState::IsGeoTweening()) return;  // the world map is about to open
     if (b_showingCont)
         ShowCont(false);
     else

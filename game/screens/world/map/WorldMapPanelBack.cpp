@@ -9,6 +9,21 @@
 #include "game/screens/world/map/TotalYieldPanel.h"
 #include "game/screens/world/map/WorldMapPanel.h"
 
+namespace {
+
+// During the flight back, another screen may have opened on top, such as the reward for a video.
+void CloseMap() {
+    UIController& screens = *UIController::Instance;
+    if (screens.viewController->ContainsView("Kesh_WorldMapPanel")) screens.RemoveAllViews(UIView::Kesh_WorldMapPanel);
+}
+
+bool IsTitleSeen() {
+    const auto seen = UIController::Instance->viewController->getExistingShowViews();
+    return std::ranges::find(seen, "Start") != seen.end();
+}
+
+}  // namespace
+
 // If the dialog within the map is open, only that is closed.
 void WorldMapPanel::OnBack() {
     if (yieldOpening) return totalYield->Close();
@@ -33,8 +48,8 @@ void WorldMapPanel::Back() {
         ActivateElements(false);
     };
     const auto end = [this] {
-        UIController::Instance->RemoveViewOnTop();
-        if (UIController::Instance->currentView() != "Start" || !StartComponent::Instance) return;
+        CloseMap();
+        if (!IsTitleSeen() || !StartComponent::Instance) return;
         if (TopComponent::Instance) TopComponent::Instance->PlayFadeInOnEarth([this] { ResetAnchor(); });
         StartComponent::Instance->TweenEarthReverse();
     };
@@ -45,9 +60,9 @@ void WorldMapPanel::Back() {
 }
 
 void WorldMapPanel::LeaveToTitle() {
-    UIController::Instance->RemoveViewOnTop();
+    CloseMap();
     StartComponent* title = StartComponent::Instance;
-    if (UIController::Instance->currentView() != "Start" || !title) return;
+    if (!IsTitleSeen() || !title) return;
     title->ResetTween();
     title->anim->Play("TitleStartOpen", true, [this] {
         anim->SetDurationBaches("positionEarth", 0);

@@ -10,6 +10,7 @@
 #include "game/screens/Kesh_Popup_2.h"
 #include "game/screens/PopupGemComponent.h"
 #include "game/screens/TopBarBaseController.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/screens/world/globe/GeoCamController.h"
 #include "game/screens/world/globe/MapController.h"
 #include "game/screens/world/globe/MapFrame.h"
@@ -96,6 +97,34 @@ TEST_F(WorldMapTest, LockedUntilStageSix) {
     OpenMap();  // opening the map unlocks the first buildings
     EXPECT_EQ(Map().m_countryID, "US");
     EXPECT_EQ(Map().country->Text(), "United States");
+}
+
+TEST_F(WorldMapTest, BackDoesNothingDuringTheFlight) {
+    UnlockStages(6);
+    Title().btn_Earth->clicked();
+    Frames(20);
+    Press(Key::Escape);
+    WaitForWorldMap();
+    Press(Key::Escape);
+    Frames(180);
+    EXPECT_EQ(View(), "Start");
+}
+
+// A reward may arrive while the map closes.
+TEST_F(WorldMapTest, ClosesBelowAnotherScreen) {
+    for (const bool isPlaying : {false, true}) {
+        if (isPlaying) StartGame();
+        UnlockStages(6);
+        Screens().ShowEarth(true, !isPlaying, isPlaying);
+        WaitForWorldMap();
+        Press(Key::Escape);
+        PopupManager::Instance->AnnounceGems(100);
+        Frames(180);
+        EXPECT_EQ(View(), "Popup_Gem");
+        Screens().Back();
+        Settle();
+        EXPECT_EQ(View(), isPlaying ? "Game" : "Start");
+    }
 }
 
 TEST_F(WorldMapTest, PlanetGrowsToTheMapsPositionInEveryWindow) {
