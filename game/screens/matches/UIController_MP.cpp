@@ -394,6 +394,7 @@ void UIController_MP::Popup_Error(int code, const std::string& message) { Popup_
 
 void UIController_MP::Popup_Error_Action(int code, const std::string& message, Action ok) {
     if (!uiMain() || !PopupManager::Instance) return;  // a reply can arrive while the scene is changing
+    if (!Object().IsActiveInHierarchy()) return;       // or when the player has left: a classic game may be running
     uiMain()->RemoveAllViews(UIView::Connecting);
     uiMain()->RemoveAllViews(UIView::Logging_In);
     std::string plain = message;  // server messages must not contain colour markup

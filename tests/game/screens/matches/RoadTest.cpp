@@ -231,6 +231,19 @@ TEST_F(Road, FailuresReturnToThePreviousScreen) {
     EXPECT_FALSE(NetConnectionTester::Instance->connectionParam);
 }
 
+TEST_F(Road, LateErrorsOfTheServerDontInterruptAClassicGame) {
+    OpenMultiplayer();
+    const Ref<UIController_MP> menus = &Menus();
+    menus->Result_Home();
+    ASSERT_TRUE(WaitUntil([] { return !ThemeController::b_mp; }));
+    Settle();
+    Click(Title().btn_sp);
+    ASSERT_EQ(View(), "Game");
+    menus->Popup_Error(1, "late");
+    Settle();
+    EXPECT_EQ(View(), "Game");
+}
+
 TEST_F(Road, TheLocalPlayerIsShownFirst) {
     OpenMultiplayer();
     GC::GC_Multiplayer& match = Match();
