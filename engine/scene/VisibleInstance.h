@@ -8,7 +8,7 @@
 
 // The instance of a class that exists once per scene, when several scenes are loaded: the game, its interface, its
 // input. Returns the one in the visible scene; if there are several or none, the newest.
-//   static inline Shown<Board> Instance;
+//   static inline VisibleInstance<Board> Instance;
 //   void Board::OnCreate() { Instance = this; }
 //
 // Use the result only for the current call. Routines and callbacks that continue later keep a Ref.

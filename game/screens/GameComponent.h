@@ -152,7 +152,7 @@ private:
     // --- keys (GameComponentKeys.cpp)
     bool DeselectSwapCell();
     void HandleToolKeys();
-    void HandleTabKey() const;
+    void HandleTabKey(bool isOnTop);
 
     // --- event handlers
     void _OnMove(const MoveEvent& move);
@@ -221,6 +221,7 @@ private:
     Ref<ButtonColorsBase> btn_showLevel;
     Ref<SceneObject> trans_showLevel_mp;  // position during a match
     Ref<SpriteWidget> spr_showLevelState;
+    bool b_isTabHeld = false;  // at the board, in the last frame
 
     // --- tutorial
     Ref<SceneObject> go_tutorial, go_tut1, go_tut2;

@@ -27,7 +27,7 @@ void GameComponent::OnLateFrame() {
     if (!isShowing() || !director) return;
     const bool isOnTop = director->currentView() == "Game";
     if (isOnTop && director->CanClick()) HandleToolKeys();
-    if (isOnTop) HandleTabKey();
+    HandleTabKey(isOnTop);
 }
 
 void GameComponent::OnBack() {
@@ -84,9 +84,8 @@ void GameComponent::HandleToolKeys() {
     if (Ensure(btn_coins, "btn_coins is null")) Press(btn_coins);
 }
 
-// Shows the levels while the key is held.
-void GameComponent::HandleTabKey() const {
-    if (!Board()) return;
-    if (Input::WentDown(Key::Tab)) Board()->ShowLevel(true);
-    if (Input::WentUp(Key::Tab)) Board()->ShowLevel(isShowLevel);
+// Shows the levels while the key is held. Another screen may be open when it is released.
+void GameComponent::HandleTabKey(bool isOnTop) {
+    const bool isHeld = isOnTop && Input::IsHeld(Key::Tab);
+    if (std::exchange(b_isTabHeld, isHeld) != isHeld && Board()) Board()->ShowLevel(isHeld || isShowLevel);
 }

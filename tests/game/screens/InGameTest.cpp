@@ -6,6 +6,7 @@
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
+#include "game/model/economy/PendingPrizes.h"
 #include "game/model/player/GameSettings.h"
 #include "game/screens/DebugTestUIPowerBtn.h"
 #include "game/screens/GameComponent.h"
@@ -246,6 +247,19 @@ TEST_F(InGame, LeavingEndsAToolThatWaitsForItsCell) {
     EXPECT_EQ(Player().GetPropItem(UFOReward::Remove, 0), 1);
 }
 
+// The saucer may bring the next prize while the last one still waits for its cell.
+TEST_F(InGame, AWonToolIsKeptWhenTheNextOneIsUsed) {
+    StartGame();
+    SetToolCount(UFOReward::Remove, 0);
+    for (const UFOReward prize : {UFOReward::Remove, UFOReward::Upgrade}) {
+        PendingPrizes::Add(prize);
+        Screen().UsePowerForFree(prize, true);
+    }
+    EXPECT_EQ(Player().GetPropItem(UFOReward::Remove, 0), 1);
+    EXPECT_EQ(Player().l_pendingPrizes, std::vector{static_cast<int>(UFOReward::Upgrade)});
+    EXPECT_TRUE(IsShown("Foot/Tools/Confirm"));
+}
+
 TEST_F(InGame, BackTakesTheLastPickOfASwapFirst) {
     StartGame();
     Screen().UsePowerForFree(UFOReward::Swap, true);
@@ -316,6 +330,21 @@ TEST_F(InGame, PerksCountAsUses) {
     Session().gc_power.i_used_rewind_free = 2;
     SetToolCount(UFOReward::Rewind, 0);
     EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "3");
+}
+
+TEST_F(InGame, TabShowsTheLevelsWhileItIsHeldAtTheBoard) {
+    StartGame();
+    const TileViewController& board = *Screens().tileView;
+    Input::Press(Key::Tab, true);
+    Frames(2);
+    EXPECT_TRUE(board.b_showLevel);
+    Screens().AddViewOnTop(UIView::Settings);
+    Settle();
+    Input::Press(Key::Tab, false);
+    Frames(2);
+    Screens().Back();
+    Settle();
+    EXPECT_FALSE(board.b_showLevel);
 }
 
 // --- At rest
