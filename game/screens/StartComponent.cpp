@@ -58,6 +58,7 @@ void StartComponent::Bind(Binder& binder) {
     FIELD(twn_height);
     FIELD(twn_Trans);
     FIELD(width_ref);
+    FIELD(buttons_ref);
     FIELD(b_showingCont);
 }
 

@@ -39,6 +39,7 @@ public:
     Ref<TweenHeight> twn_height;
     Ref<TweenTransform> twn_Trans;
     Ref<Widget> width_ref;       // maximum size of the globe
+    Ref<Widget> buttons_ref;     // upper edge of the buttons in front of the globe or below it
     bool b_showingCont = false;  // go_sp is shown, or about to be
 
     void ShowCont(bool _b);

@@ -32,12 +32,16 @@ void StartComponent::OnLateFrame() {
     }
     auto* title_ref = fromStart.trans_from ? fromStart.trans_from->Get<Widget>() : nullptr;
     SceneObject* area = width_ref->Object().Parent();
-    if (!title_ref || !area) return;
+    if (!title_ref || !area || !buttons_ref) return;
     GlobePicture::PlaceOnTitle(*title_ref, *area);
     GlobePicture::PlaceOverAll(*width_ref, *area);
     const std::array places{title_ref->AreaInParent(), width_ref->AreaInParent()};
     if (places == l_planetPlaces) return;
     l_planetPlaces = places;
+
+    constexpr float LOWER_EDGE = 0.25f;  // of the globe in its square picture
+    const float behind = static_cast<float>(GlobePicture::TitleOffsets(*area).i_behind) / places[0].height;
+    buttons_ref->SetAnchors({}, {}, {&twn_Trans->Object(), LOWER_EDGE + behind}, {});
 
     fromStart.from = title_ref->Width();
     fromStart.to = width_ref->Width();

@@ -53,13 +53,17 @@ void TopComponent::PutSettingsAboveTown() {
     grid_setting->Object().SetLocalPosition({place.x, below.y, place.z});
 }
 
-// Below the buttons during a game, lower on the title, and below the goals in a stage. Wide windows have room beside
-// the buttons.
+// Below the buttons during a game, below the name on the title, and below the goals in a stage. Wide windows have room
+// beside the buttons.
 void TopComponent::FitTable() {
-    constexpr float IN_GAME = 150;
+    constexpr float IN_GAME = 150, ON_TITLE = 397;  // the latter: below the window's edge
     const GameController* session = GameController::Instance;
     if (!TableObject || !session) return;
-    float height = session->IsPlaying() && session->IsSingleMode() && !WhenWide::IsWide(Object()) ? IN_GAME : 0;
+    float height = 0;
+    if (!WhenWide::IsWide(Object())) {
+        const bool isInGame = session->IsPlaying() && session->IsSingleMode();
+        height = isInGame ? IN_GAME : ON_TITLE - ON_TITLE / Object().LocalScale().x;  // the name isn't scaled
+    }
     const std::optional<Vec3> aims = session->IsLevelMode() ? StageAims::OnAskBottom() : std::nullopt;
     if (aims && TableObject->Parent()) height = TableObject->Parent()->PointToLocal(*aims).y;
     TableObject->SetLocalPosition({TableObject->LocalPosition().x, height, 0});

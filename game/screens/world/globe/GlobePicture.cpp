@@ -13,6 +13,14 @@ namespace {
 
 constexpr float MAP_MARGIN = 8;  // margin of the maps beyond the screen's edges
 
+// Between phone and landscape windows the globe fills the width, behind the buttons.
+GlobePicture::Offsets BehindButtons(float aspect) {
+    constexpr float SMALL_UNTIL = 2 / 3.0f, LARGE_FROM = 0.9f;  // width divided by height
+    const float growth = Maths::Clamp01((aspect - SMALL_UNTIL) / (LARGE_FROM - SMALL_UNTIL));
+    const auto grow = [growth](int units) { return Maths::RoundToInt(growth * static_cast<float>(units)); };
+    return {.i_bottom = 174 - grow(474), .i_top = -12 + grow(182), .i_behind = grow(310)};
+}
+
 std::vector<GlobePicture*>& ShownGlobes() {
     static auto* pictures = new std::vector<GlobePicture*>();
     return *pictures;
@@ -26,7 +34,7 @@ GlobePicture::Offsets GlobePicture::TitleOffsets(const SceneObject& area) {
         const int beyond = std::clamp(static_cast<int>(1080 * aspect) - 1180, -290, 230);
         return {-beyond - 20, beyond - 20, -215};
     }
-    if (aspect > 0.55f) return {174, -12};
+    if (aspect > 0.55f) return BehindButtons(aspect);
     if (aspect > 0.46f && aspect < 0.5f) return {321, -155};
     return {258, -96};
 }

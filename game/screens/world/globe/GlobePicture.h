@@ -11,6 +11,7 @@ public:
     // Distances from the lower and the upper edge of the screen, and of its centre from the screen's centre.
     struct Offsets {
         int i_bottom = 0, i_top = 0, i_side = 0;
+        int i_behind = 0;  // height of the part of the globe that is behind the buttons
     };
     static Offsets TitleOffsets(const SceneObject& area);
     // In a wide window a square extends beyond the upper and lower edge by this much.
