@@ -125,15 +125,16 @@ void RoadScenery::UpdateSprites() {
     l_pieces[0].sprite = signpost ? Atlas::FindSprite(Format::Text("road/{0}_sign", signpost->code))
                                   : FindPiece(here.y, place, place + index / PIECES_IN_ROW);
 
-    // Five columns outside the area of a phone screen, two pieces per row of stages.
-    for (int side = 0; side < 2; ++side) {
-        const int number = 2 * index + side;
-        const float x = 425 + 116 * static_cast<float>(place % LANES) + 40 * RandomForPiece(number);
+    // Ten columns on each side of a phone's screen, two pieces per row of stages.
+    for (size_t i = 1; i < l_pieces.size(); ++i) {
+        constexpr int OUTER_PIECES = 10'000;  // numbered separately
+        const bool isRight = i % 2 == 0, isOuter = i > 2;
+        const int number = 2 * index + isRight + isOuter * OUTER_PIECES, lane = place % LANES + isOuter * LANES;
+        const float x = 425 + 116 * static_cast<float>(lane) + 40 * RandomForPiece(number);
         const float row = std::floor(here.y / StageLand::ROW_HEIGHT) + static_cast<float>(place / LANES) / 2;
         const float y = row * StageLand::ROW_HEIGHT + 30 * RandomForPiece(number + 7);
-        l_pieces[static_cast<size_t>(side) + 1] = {
-            FindPiece(y, static_cast<int>(PIECES_IN_ROW * RandomForPiece(number + 3)), number),
-            Vec2{side ? x : -x, y} - here};
+        l_pieces[i] = {FindPiece(y, static_cast<int>(PIECES_IN_ROW * RandomForPiece(number + 3)), number),
+                       Vec2{isRight ? x : -x, y} - here};
     }
 }
 

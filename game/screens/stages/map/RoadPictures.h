@@ -35,7 +35,7 @@ private:
     const Sprite* m_stone = nullptr;
 };
 
-// A house, a tree or a piece specific to the country; at a border, the flag of the next country. Two more pieces stand
+// A house, a tree or a piece specific to the country; at a border, the flag of the next country. Four more pieces stand
 // outside the area of a phone screen, for wide windows.
 class RoadScenery : public Drawable {
 public:
@@ -50,5 +50,5 @@ private:
         Vec2 foot;  // base point relative to this object
     };
     void UpdateSprites();
-    std::array<Piece, 3> l_pieces;
+    std::array<Piece, 5> l_pieces;
 };
