@@ -43,6 +43,18 @@ TEST_F(MedalWallTest, StarsNeedNoVideoIfNoneAreAvailable) {
     EXPECT_EQ(&Wall().TrailPosition(videosWatched), &Wall().Object()) << "a medal that can't be earned";
 }
 
+TEST_F(MedalWallTest, BackClosesNothingElse) {
+    Screens().AddViewOnTop(UIView::Gallery);
+    Settle();
+    OpenMedals();
+    Click(Wall().Object().Find("Root/Body/Plate/Back")->Get<GenericMenuViewBtn>());
+    EXPECT_EQ(View(), "Gallery");
+    OpenMedals();
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Gallery");
+}
+
 TEST_F(MedalWallTest, AVideoUnlocksTheEarnedStar) {
     Settings::Set("advertising.rewarded", "clips");
     Medals().Add("a_s1", 250, false);
