@@ -29,6 +29,7 @@ void SetParentActive(const Ref<GenericMenuViewBtn>& button, bool on) {
 // --- confirmation bar
 
 void GameComponent::OpenConfirm(Action yes, Action no) {
+    CloseNewBuilding();  // it covers cells
     Show(go_confirm, true);
     Show(go_power, false);
     Show(go_sp_BL, false);  // makes room for the hint

@@ -247,6 +247,19 @@ TEST_F(InGame, LeavingEndsAToolThatWaitsForItsCell) {
     EXPECT_EQ(Player().GetPropItem(UFOReward::Remove, 0), 1);
 }
 
+TEST_F(InGame, AToolEndsTheCelebrationOfANewBuilding) {
+    StartGame();
+    SetToolCount(UFOReward::Remove, 1);
+    SetBoard("7 7 . . / . . . . / . . . . / 1 . . .");
+    Screens().tileView->InitFromPlayer();
+    Session().Move(MoveDirection::RIGHT);
+    Frames(60);
+    ASSERT_TRUE(Screen().IsNewBuildingShown());
+    Screen().Game_Remove();
+    Frames(60);
+    EXPECT_FALSE(Screen().IsNewBuildingShown()) << "it covers cells";
+}
+
 // The saucer may bring the next prize while the last one still waits for its cell.
 TEST_F(InGame, AWonToolIsKeptWhenTheNextOneIsUsed) {
     StartGame();
