@@ -14,7 +14,8 @@ namespace {
 
 constexpr int FRAMES_TO_SETTLE = 6;
 
-// Maps the table's language names to ISO codes, which fonts use.
+// Fonts show the same Chinese character differently for each language that uses it. The table names languages in its
+// own way.
 void UpdateFontLanguage() {
     constexpr std::pair<std::string_view, const char*> LANGUAGE_CODES[] = {
         {"t.chinese", "zh-Hant"}, {"s.chinese", "zh-Hans"}, {"japanese", "ja"}, {"korean", "ko"}, {"thai", "th"}};

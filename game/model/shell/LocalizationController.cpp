@@ -6,7 +6,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
-#include "engine/draw/Text.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/SceneObject.h"
 #include "game/model/player/PlayerData.h"
@@ -22,7 +21,6 @@ struct SystemLanguage {
     std::string_view s_code, s_name;
 };
 using Known = LocalizationController;
-// If a language has two codes, the first one selects the font variant.
 constexpr std::array<SystemLanguage, 12> SYSTEM_LANGUAGES{{
     {"fr", Known::FRENCH},
     {"de", Known::GERMAN},
@@ -86,17 +84,10 @@ void LocalizationController::SetCurrentLanguage(const std::string& language, boo
 
     if (overwriteDefault || isFirstTime()) {
         player.s_lang = language;
-        ApplyLanguage(language);
+        Texts::SetLanguage(language);
     }
     if (overwriteDefault) PlayerData::SaveAndWrite();
     OnLocalizationUpdate();
-}
-
-// The glyphs of Chinese characters differ between the languages that use them.
-void LocalizationController::ApplyLanguage(const std::string& language) {
-    const auto found = std::ranges::find(SYSTEM_LANGUAGES, language, &SystemLanguage::s_name);
-    TextLayout::SetLanguage(found == SYSTEM_LANGUAGES.end() ? "en" : std::string(found->s_code));
-    Texts::SetLanguage(language);
 }
 
 bool LocalizationController::isFirstTime() { return Preferences::Text(ISFIRSTTIME).empty(); }

@@ -45,7 +45,4 @@ public:
 
     void OnCreate() override;
     void Bind(Binder& binder) override;
-
-private:
-    static void ApplyLanguage(const std::string& language);
 };
