@@ -54,9 +54,10 @@ bool RunAndWait(std::vector<std::string> words) {
     const pid_t process = Spawn(std::move(words));
     if (process == 0) return false;
     int code = 0;
-    while (waitpid(process, &code, 0) < 0 && errno == EINTR) {
-    }
-    return code == 0;
+    pid_t ended = 0;
+    do ended = waitpid(process, &code, 0);
+    while (ended < 0 && errno == EINTR);
+    return ended == process && code == 0;  // its code is unknown if the program that started the game ignores SIGCHLD
 }
 
 }  // namespace Programs
