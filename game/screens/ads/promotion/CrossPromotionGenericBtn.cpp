@@ -10,15 +10,17 @@
 #include "game/ui/SmallMotions.h"
 #include "game/ui/UITweener.h"
 
+#include <tuple>
+
 REGISTER_COMPONENT(CrossPromotionGenericBtn);
 
 namespace {
 
-// Creates a white rectangle with rounded corners. Cached by size.
+// Creates a white rectangle with rounded corners.
 TexturePtr RoundedMask(Vec2 size, float radius) {
     const int width = std::max(static_cast<int>(size.x), 1), height = std::max(static_cast<int>(size.y), 1);
-    static std::map<std::pair<int, int>, std::weak_ptr<Texture>> masks;
-    std::weak_ptr<Texture>& known = masks[{width, height}];
+    static std::map<std::tuple<int, int, float>, std::weak_ptr<Texture>> masks;
+    std::weak_ptr<Texture>& known = masks[{width, height, radius}];
     if (TexturePtr mask = known.lock()) return mask;
     Image image(width, height);
     const Vec2 middle{static_cast<float>(width) / 2, static_cast<float>(height) / 2};
