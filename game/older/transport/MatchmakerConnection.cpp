@@ -111,10 +111,7 @@ void MatchmakerConnection::HostPrivate(HostedPrivately done) {
 
 void MatchmakerConnection::HostPrivate(int tries) {
     constexpr int MAX_CODE = 100000;
-    if (tries < 1) {
-        if (_a_hostPrivate) _a_hostPrivate(false, "0");
-        return;
-    }
+    if (tries < 1) return ReportPrivateRoom(false, "0");
     const int code = Random::Shared().Int(1, MAX_CODE);
     m_service->List("private", code, [this, tries, code](bool ok, const auto& matches) {
         if (!ok || !matches.empty()) return HostPrivate(tries - 1);

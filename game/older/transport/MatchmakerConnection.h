@@ -104,6 +104,7 @@ private:
     void HandleJoined(const RelayAddress& relay, JoinType type);
     void SetupHost();
     void ReportResult(HostType type, bool ok);
+    void ReportPrivateRoom(bool ok, std::string code);
     void ReportResult(JoinType type, bool ok);
     void HandleEvent(const IMatchService::Event& event);
     void SendIf(const std::string& text, const std::function<bool(int)>& isMeant, const Done& done);

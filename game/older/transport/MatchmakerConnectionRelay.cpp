@@ -28,10 +28,7 @@ void MatchmakerConnection::OnMatchCreate(bool success, const std::string& info, 
 
 void MatchmakerConnection::OnPrivateMatchCreate(bool success, const std::string& info, const RelayAddress& relay) {
     Log(success ? "Create private match succeeded" : "Create private match failed: " + info);
-    if (!success) {
-        if (_a_hostPrivate) _a_hostPrivate(false, "00000");
-        return;
-    }
+    if (!success) return ReportPrivateRoom(false, "00000");
     b_isPrivate = true;
     HandleCreated(relay, HostType::Private);
 }
@@ -99,13 +96,15 @@ void MatchmakerConnection::SetupHost() {
 }
 
 void MatchmakerConnection::ReportResult(HostType type, bool ok) {
-    if (type == HostType::Private) {
-        if (_a_hostPrivate) _a_hostPrivate(ok, s_privateRoomID);
-        return;
-    }
+    if (type == HostType::Private) return ReportPrivateRoom(ok, s_privateRoomID);
     // A copy, because the callback may start the next request.
     const Done done = type == HostType::Public ? _a_host : _a_rehost;
     if (done) done(ok);
+}
+
+void MatchmakerConnection::ReportPrivateRoom(bool ok, std::string code) {
+    const HostedPrivately done = _a_hostPrivate;  // a copy, for the same reason
+    if (done) done(ok, code);
 }
 
 void MatchmakerConnection::ReportResult(JoinType type, bool ok) {

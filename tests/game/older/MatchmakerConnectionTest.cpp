@@ -121,6 +121,17 @@ TEST_F(MatchmakerTest, GivesUpAPrivateCodeThatIsTakenTenTimes) {
     EXPECT_TRUE(m_server.l_responses.empty());
 }
 
+TEST_F(MatchmakerTest, ACallbackMayHostTheNextPrivateMatch) {
+    const std::string expected(100, 'x');
+    std::string told;
+    m_connection->HostPrivate([this, &told, kept = expected](bool, const std::string&) {
+        m_connection->HostPrivate(nullptr);
+        told = kept;
+    });
+    m_server.AnswerAll();
+    EXPECT_EQ(told, expected);
+}
+
 TEST_F(MatchmakerTest, ANewMatchWaitsUntilTheOldOneIsLeft) {
     m_connection->Host(ResultRecorder());
     m_server.AnswerAll();
