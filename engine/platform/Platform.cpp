@@ -23,11 +23,6 @@
 #include <thread>
 
 namespace Platform {
-
-void KeepAwake(bool awake) {
-    if ((SDL_IsScreenSaverEnabled() == SDL_FALSE) == awake) return;
-    awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
-}
 namespace {
 
 constexpr int PAUSED_WAIT_MS = 50;
@@ -171,6 +166,11 @@ void SetFocused(bool focused) {
 }
 
 bool IsPaused() { return Frame::IsPaused(); }
+
+void KeepAwake(bool awake) {
+    if ((SDL_IsScreenSaverEnabled() == SDL_FALSE) == awake) return;
+    awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
 
 void ShowStartupError(const std::string& text) {
     std::fprintf(stderr, "%s\n", text.c_str());

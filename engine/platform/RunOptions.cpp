@@ -98,10 +98,10 @@ void RunOptions::Apply() {
     }
 
     if (m_dataFolder.empty() && !b_isDriven) m_dataFolder = Platform::DataFolder();
-    std::error_code error;
     // A read-only folder is used as well: the game then runs with its data.
     if (!m_dataFolder.empty()) return;
     if (!b_isDriven) Log::Error("data: this user has no data folder; nothing will be saved");
+    std::error_code error;
     std::string name = (std::filesystem::temp_directory_path(error) / "game-XXXXXX").string();
     m_dataFolder = mkdtemp(name.data()) ? name : std::string();
     b_isDataTemporary = !m_dataFolder.empty();

@@ -274,15 +274,7 @@ void PollEvents(void (*first)(const SDL_Event&)) {
 
 bool KeepsFramebuffer() { return b_isOffscreen || PartialSwap::IsSupported(); }
 
-void AddChange(const Rect& part) {
-    if (m_changedArea.Area() <= 0) {
-        m_changedArea = part;
-        return;
-    }
-    const float x = std::min(m_changedArea.x, part.x), y = std::min(m_changedArea.y, part.y);
-    m_changedArea = {x, y, std::max(m_changedArea.Right(), part.Right()) - x,
-                     std::max(m_changedArea.Top(), part.Top()) - y};
-}
+void AddChange(const Rect& part) { m_changedArea = m_changedArea.Union(part); }
 
 void Show() {
     const Rect changed = std::exchange(m_changedArea, {});

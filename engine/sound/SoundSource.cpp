@@ -81,9 +81,9 @@ void SoundSource::SetMuted(bool muted) {
     Apply();
 }
 
-void SoundSource::SetPaused(bool held) {
-    if (b_isPaused == held) return;
-    b_isPaused = held;
+void SoundSource::SetPaused(bool paused) {
+    if (b_isPaused == paused) return;
+    b_isPaused = paused;
     Apply();
 }
 

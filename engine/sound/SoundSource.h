@@ -26,10 +26,9 @@ public:
     void SetClip(std::shared_ptr<const SoundClip> clip);  // ends the previous one
     void Play(double afterSeconds = 0);                   // from the beginning
     void Stop();                                          // also stops one-shots
-    // Held: paused at its current position.
     bool IsPaused() const { return b_isPaused; }
-    void SetPaused(bool held);
-    bool IsPlaying() const;  // also true while waiting for a delayed start
+    void SetPaused(bool paused);  // keeps its current position
+    bool IsPlaying() const;       // also true while waiting for a delayed start
     void SetLoop(bool loop);
 
     // --- additional sounds

@@ -40,7 +40,7 @@ void SignInController::OnCreate() {
 void SignInController::InitDailyRewardsFromRemote() {
     const std::string list = AppConfigController::Dailyrewards();
     if (list.empty()) return;
-    Amounts amounts = SignInController().dailyRewardsFromRemote;
+    Amounts amounts = DEFAULT_AMOUNTS;
     size_t day = 0;
     for (size_t begin = 0; begin <= list.size() && day < amounts.size();) {
         const size_t end = std::min(list.find(',', begin), list.size());

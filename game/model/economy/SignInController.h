@@ -24,7 +24,8 @@ public:
     // Raised at the start of the run if today's reward is still unclaimed.
     static inline Event<> OnShowSignView{"SignInController.OnShowSignView"};
 
-    Amounts dailyRewardsFromRemote{500, 1, 1, 1000, 1, 2000, 200};
+    static constexpr Amounts DEFAULT_AMOUNTS{500, 1, 1, 1000, 1, 2000, 200};
+    Amounts dailyRewardsFromRemote = DEFAULT_AMOUNTS;
     std::string nowDataNet;                        // date on which the video was started
     bool b_trustsDevice = Build::IsDevelopment();  // doesn't need the time service
 
