@@ -18,8 +18,7 @@ namespace {
 constexpr double IDLE_TIMEOUT = 10;   // a game's own server ends this many seconds after its last connection and room
 constexpr double STOP_TIMEOUT = 600;  // maximum seconds for running matches after the request to stop
 constexpr double CERTIFICATE_CHECK_INTERVAL = 6 * 3600;  // seconds
-constexpr double PREVIOUS_SERVER_TIMEOUT =
-    15;  // maximum seconds to wait until a previous server of the same game has ended
+constexpr double PREVIOUS_SERVER_TIMEOUT = 15;  // seconds in which a previous server of the same game must have ended
 
 std::string GameProfileText() {
     const auto file = Resources::FindFile("config/gameProfile.json");

@@ -14,8 +14,8 @@ using Bytes = std::vector<unsigned char>;
 constexpr const char* FILE_NAME = "key";
 constexpr size_t KEY_BYTES = crypto_secretbox_KEYBYTES;
 constexpr size_t CHECKSUM_BYTES = crypto_generichash_BYTES_MIN;
-constexpr size_t KEY_COPIES =
-    3;  // stored three times: without the key all progress is lost, so a damaged copy is outvoted
+// Without the key all progress is lost, so a damaged copy is outvoted.
+constexpr size_t KEY_COPIES = 3;
 
 struct KeyFile {
     std::string s_key;

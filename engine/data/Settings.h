@@ -18,8 +18,8 @@ void Load(std::initializer_list<std::filesystem::path> files);
 // Names are paths separated by dots. Returns the default if the value is missing or has another type.
 std::string Text(std::string_view name, std::string_view byDefault = {});
 double Number(std::string_view name, double byDefault = 0);
-double Number(std::string_view name, double byDefault, double lowest,
-              double highest);  // returns the default if out of range
+// Returns the default if the value is out of range.
+double Number(std::string_view name, double byDefault, double lowest, double highest);
 bool Flag(std::string_view name, bool byDefault = false);
 
 // Overrides a value for this run, for the command line and tests.

@@ -37,8 +37,8 @@ public:
 
     struct Background {
         int i_camera = -1;  // index of its last camera among the reported ones; -1: no background
-        int i_itemsEnd =
-            0;  // number of this camera's items in the background; it contains all items of the cameras before
+        // Number of this camera's items in the background, which contains all items of the cameras before.
+        int i_itemsEnd = 0;
         std::shared_ptr<RenderTexture> m_picture;
     };
     const Background& GetBackground() const { return m_background; }

@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr int MIN_MOVED_ITEMS =
-    20;  // minimum number of items that change above the veil; a single blinking star doesn't count
+// Items that must change above the veil: a single blinking star doesn't count.
+constexpr int MIN_MOVED_ITEMS = 20;
 constexpr int MAX_FRAMES_USED = 30;  // half a second
 
 }  // namespace

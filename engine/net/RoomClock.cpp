@@ -11,8 +11,8 @@ namespace {
 constexpr int FIRST_REQUESTS = 5;             // sent one after the other after joining
 constexpr double REQUEST_INTERVAL = 10;       // seconds between later ones
 constexpr double MAX_CORRECTION_RATE = 0.01;  // maximum correction per second of elapsed time
-constexpr double ROUND_TRIP_AGING =
-    0.0005;  // seconds per response: clocks drift, so the best one doesn't count forever
+// Seconds per response: clocks drift, so the best one doesn't count forever.
+constexpr double ROUND_TRIP_AGING = 0.0005;
 
 }  // namespace
 

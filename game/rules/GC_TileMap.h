@@ -54,8 +54,9 @@ public:
     void SyncSelf(const GhostIDSync& data);
 
     // --- Adding tiles
+    // Returns false if there is no free cell.
     bool AddRandomEmptyTile(TileMap& tileMap, TileInstances& tileInstances, int level,
-                            std::vector<CreateEventInfo>& creates);  // returns false if there is no free cell
+                            std::vector<CreateEventInfo>& creates);
     bool AddRandomEmptyTile(int level, std::vector<CreateEventInfo>& creates);
     void AddTile(TileMap& tileMap, TileInstances& tileInstances, int x, int y, int level,
                  std::vector<CreateEventInfo>& creates, CreateType type = CreateType::Normal, int belong = -1);

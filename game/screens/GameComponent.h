@@ -247,8 +247,7 @@ private:
     // --- tools
     Ref<SceneObject> go_power, go_confirm, go_desc_select;
     Ref<DebugTestUIPowerBtn> btn_rewind, btn_remove, btn_remove2, btn_upgrade;
-    Ref<GenericMenuViewBtn> btn_confirm,
-        btn_confirm_cancel;  // each in a parent that is shown and hidden
+    Ref<GenericMenuViewBtn> btn_confirm, btn_confirm_cancel;  // each in a parent that is shown and hidden
     Ref<SpriteWidget> spr_desc_select;
     Ref<Label> lbl_desc_select;
     Colour col_avail, col_unavail{0.9f, 0.3f, 0.25f};

@@ -94,8 +94,7 @@ private:
     Ref<SceneObject> TableObject;  // column at the left, with buttons that are often shown and hidden
     Ref<Table> uiTable_TopLeft;
     Ref<Panel> panel_top;
-    Ref<Grid> grid_top,
-        grid_setting;  // one row each; the left one moves up if the right one is empty
+    Ref<Grid> grid_top, grid_setting;  // one row each; the left one moves up if the right one is empty
     Vec3 grid_top_oldPos, grid_setting_oldPos;
 
     Ref<SceneObject> go_gallery, go_settings, go_home, go_daily, go_ach, go_theme, go_themeSale;

@@ -51,8 +51,8 @@ class KeyboardMenu {
 public:
     int i_selected = -1;
     float f_gamma = 1.1f;  // brightness of the selected button
-    bool b_selectsNearest =
-        false;  // selects the nearest button in the direction of the arrow in all windows, until Clear
+    // Until Clear: the arrow keys select the nearest button in their direction in all windows.
+    bool b_selectsNearest = false;
 
     void Clear();
     void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry, int selected = -1);

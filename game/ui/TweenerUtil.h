@@ -66,8 +66,8 @@ struct TweenerData_Base {
 
 struct TweenerData_float : TweenerData_Base {
     float f_from = 0, f_to = 0;
-    Tween To(std::function<float()> getter,
-             std::function<void(float)> setter) const;  // shows "from" at once
+    // Shows "from" at once.
+    Tween To(std::function<float()> getter, std::function<void(float)> setter) const;
     void Bind(Binder& binder);
 };
 

@@ -28,11 +28,10 @@ public:
     std::vector<MaterialPtr> l_materials;           // the materials that are updated
     std::vector<MaterialPtr> l_instancedMaterials;  // private copies
 
-    // Properties of the material's shader.
+    // Properties of the material's shader. The tint applies to everything and is white by default.
     static inline const std::string id_Clip = "_Clip", id_v2_ABAD = "_v2_ABAD",
                                     id_v2_A_f_ABAB_ADAD = "_v2_A_f_ABAB_ADAD", id_ClipTex = "_ClipTex",
-                                    id_Blend = "_Blend", id_Gamma = "_Gamma", id_Tint = "_Tint",
-                                    id_Panel = "_Panel";  // tint for everything, white by default
+                                    id_Blend = "_Blend", id_Gamma = "_Gamma", id_Tint = "_Tint", id_Panel = "_Panel";
 
     MaterialPtr material();  // the first one, or null
     std::string shader();

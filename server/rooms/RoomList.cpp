@@ -13,13 +13,12 @@
 
 namespace {
 
-constexpr int HEARTBEAT_SECONDS = 5;  // seconds between two signs of life
-constexpr double SUSPECT_AFTER_SECONDS =
-    7;  // seconds without a sign of life after which no random players are sent there
-constexpr double ENDED_AFTER_SECONDS = 15;  // seconds after which a server counts as ended
-constexpr long long HANDOVER_TIMEOUT = 60;  // seconds in which a room that was handed over can be continued
-constexpr auto ROOM_LIST_DURABILITY =
-    Database::Durability::Relaxed;  // the list of rooms may be lost in a power failure
+constexpr int HEARTBEAT_SECONDS = 5;         // between two signs of life
+constexpr double SUSPECT_AFTER_SECONDS = 7;  // without a sign of life: no random players are sent there
+constexpr double ENDED_AFTER_SECONDS = 15;   // without one: the server counts as ended
+constexpr long long HANDOVER_TIMEOUT = 60;   // seconds in which a room that was handed over can be continued
+// The list of rooms may be lost in a power failure.
+constexpr auto ROOM_LIST_DURABILITY = Database::Durability::Relaxed;
 
 // Seconds. Only for rooms that are handed over: the clocks of servers may differ.
 long long WallClock() { return static_cast<long long>(std::time(nullptr)); }

@@ -54,9 +54,8 @@ public:
     void Pause(Call disconnected);                               // another player becomes the host
     bool IsConnected() const { return m_client.IsConnected(); }  // also while connecting
     bool IsReady() const { return m_client.IsReady(); }
-    bool IsRoomContinued() const {
-        return m_client.IsRoomContinued();
-    }  // on the next server, which is being looked for
+    // On the next server, which is being looked for.
+    bool IsRoomContinued() const { return m_client.IsRoomContinued(); }
     const char* StateName() const { return m_client.StateName(); }
 
     // --- Rooms

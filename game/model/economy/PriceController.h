@@ -42,8 +42,8 @@ public:
 
     // --- countries, in gems
     static bool IsThemeOnSale_Coin(std::string_view theme);
-    static const ThemeDiscountInfo* GetThemeDiscountInfo_Coin(
-        std::string_view theme);  // may have expired; null if there is none
+    // May have expired; null if there is none.
+    static const ThemeDiscountInfo* GetThemeDiscountInfo_Coin(std::string_view theme);
     static int GetThemePrice_Coin(std::string_view theme);
     // Rounded down to whole gems, as all screens show it.
     static int Discounted(int price, float percentOff);

@@ -30,11 +30,11 @@ public:
 
     // --- The saucer
     static void Report_UFO_SHOW(std::string_view gameMode, std::string_view playerAction);  // 1 clicked, 2 skipped
-    static void Report_UFO_TYPE(std::string_view gameMode,
-                                std::string_view playerAction);  // 1 normal, 2 free, 3 offer, 4 video
+    // 1 normal, 2 free, 3 offer, 4 video
+    static void Report_UFO_TYPE(std::string_view gameMode, std::string_view playerAction);
     static void Report_UFO_ADS_SHOW(std::string_view gameMode, std::string_view playerAction);  // 1 clicked, 2 skipped
-    static void Report_UFO_ADS_REQUEST(std::string_view gameMode,
-                                       std::string_view playerAction);  // 1 available, 2 none, 3 loading
+    // 1 available, 2 none, 3 loading
+    static void Report_UFO_ADS_REQUEST(std::string_view gameMode, std::string_view playerAction);
     static void Report_UFO_ADS_NETWORK(std::string_view gameMode, std::string_view playerAction);  // 1 none, 2 some
 
     // --- Videos: whether a video and a network are available, and whether the player presses the button

@@ -16,8 +16,7 @@ REGISTER_COMPONENT(VantorController);
 namespace {
 
 constexpr double MAX_SCENE_SECONDS = 80000;  // seconds; longer times are considered invalid
-constexpr double NETWORK_CACHE_SECONDS =
-    1;  // seconds for which the network state is cached, because querying it is slow
+constexpr double NETWORK_CACHE_SECONDS = 1;  // querying the state of the network is slow
 
 void RecordEvent(const char* event) { EventRecorder::Add("Vantor", event); }
 

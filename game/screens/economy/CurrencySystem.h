@@ -11,8 +11,8 @@
 // tickets in PlayerData; this component only works in scenes that contain it, such as the gallery.
 class CurrencySystem : public Component {
 public:
-    static inline Event<CurrencyType, float> OnCurrencyOwnedChanged{
-        "CurrencySystem.OnCurrencyOwnedChanged"};  // passes the new balance
+    // Passes the new balance.
+    static inline Event<CurrencyType, float> OnCurrencyOwnedChanged{"CurrencySystem.OnCurrencyOwnedChanged"};
 
     std::string defaultSettingPath = "xml/currencySystem/defaultCurrencySetting";
     bool useDebugMode = false;           // shows the two debug buttons

@@ -8,9 +8,8 @@ public:
     static void Update(bool isSeen, bool isPlayerBusy);  // every frame
     static void PostponeOffer();
 
-    static inline bool b_isAutomaticOffer =
-        false;  // this time the help was offered automatically, not after a failed swipe
-    static inline bool b_wasHelpOffered = false;  // since the board has been stuck
+    static inline bool b_isAutomaticOffer = false;  // the present offer doesn't follow a failed swipe
+    static inline bool b_wasHelpOffered = false;    // since the board has been stuck
 
 private:
     static bool IsStuck();

@@ -52,8 +52,8 @@ public:
     // Fills the theme selection with that theme in the middle; empty: the player's current one.
     static inline Event<const std::string&> OnChooseTheme{"UIController.OnChooseTheme"};
     static inline Event<> OnChooseFreeTheme{"UIController.OnChooseFreeTheme"};
-    static inline EventWithResult<bool, bool> OnLeaveTrial{
-        "UIController.OnLeaveTrial"};  // returns to the title; false: no trial is running
+    // True: to the title. Returns false if no trial is running.
+    static inline EventWithResult<bool, bool> OnLeaveTrial{"UIController.OnLeaveTrial"};
     static inline Event<int> OnPlayStage{"UIController.OnPlayStage"};
     static inline Event<> OnLeaveStage{"UIController.OnLeaveStage"};  // asks the player for confirmation
     static inline bool EndTrail5_5 = false;                           // a trial of the larger board has ended

@@ -25,8 +25,8 @@ public:
     Ref<Label> lbl_stage, lbl_stageConst, lbl_comingsoon;
     std::vector<Ref<SceneObject>> gos_stars;
     Ref<SceneObject> trans_stars;  // above the roof
-    Ref<Sprite2DWidget> spr_shore, spr_ground, spr_building, spr_outline,
-        spr_rim;  // from the country's atlas, which is loaded while shown
+    // From the country's atlas, which is loaded while shown.
+    Ref<Sprite2DWidget> spr_shore, spr_ground, spr_building, spr_outline, spr_rim;
 
     // --- the label below it
     Ref<Label> lbl_time, lbl_progress;
