@@ -19,6 +19,7 @@ void TitleTown::Place::Bind(Binder& binder) {
 void TitleTown::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("places", l_places);
+    FIELD(b_followsLight);
 }
 
 void TitleTown::OnCreate() {
@@ -28,10 +29,12 @@ void TitleTown::OnCreate() {
 
 void TitleTown::Clear() {
     for (SceneObject* part : Object().Children()) part->Destroy();
+    m_light.Clear();
     s_theme.clear();
 }
 
 void TitleTown::OnFrame() {
+    m_light.Update();
     if (s_given.empty() || s_given == s_theme) return;
     // Driven games wait, so that their pictures don't depend on the speed of the machine.
     const Atlas* atlas = Atlas::Find("theme_" + s_given);
@@ -39,7 +42,6 @@ void TitleTown::OnFrame() {
 }
 
 void TitleTown::Build() {
-    constexpr float CELL_OFFSET = 72;  // in every picture
     constexpr int FIRST_ORDER = -100;
     const ResourceController* pictures = ResourceController::Instance;
     const std::string theme = s_given.empty() ? ThemeController::GetTheme() : s_given;
@@ -49,14 +51,22 @@ void TitleTown::Build() {
 
     int order = FIRST_ORDER;
     for (const Place& place : l_places) {
-        for (const Sprite* sprite :
-             {pictures->GetTileSprite(s_theme, place.i_level), pictures->GetBuildingSprite(s_theme, place.i_level)}) {
-            SceneObject& part = SceneObject::Make("Part", &Object());
-            part.SetLocalPosition(place.v2_position + Vec2{0, CELL_OFFSET});
-            auto& picture = part.Add<Sprite2DWidget>();
-            picture.SetSprite(sprite);
-            picture.UseNaturalSize();
-            picture.SetOrder(order++);
-        }
+        Add(pictures->GetTileSprite(s_theme, place.i_level), place, order++, TownLight::Part::Ground);
+        Add(pictures->GetBuildingSprite(s_theme, place.i_level), place, order++, TownLight::Part::Building);
+        if (!b_followsLight) continue;
+        Add(pictures->GetBuildingLightSprite(s_theme, place.i_level), place, order++, TownLight::Part::Windows);
     }
+    m_light.Update();
+}
+
+void TitleTown::Add(const Sprite* sprite, const Place& place, int order, TownLight::Part part) {
+    constexpr float CELL_OFFSET = 72;  // in every picture
+    if (!sprite) return;
+    SceneObject& object = SceneObject::Make("Part", &Object());
+    object.SetLocalPosition(place.v2_position + Vec2{0, CELL_OFFSET});
+    auto& picture = object.Add<Sprite2DWidget>();
+    picture.SetSprite(sprite);
+    picture.UseNaturalSize();
+    picture.SetOrder(order);
+    if (b_followsLight) m_light.Add(picture, part);
 }

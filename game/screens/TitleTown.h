@@ -4,6 +4,9 @@
 
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
+#include "game/screens/TownLight.h"
+
+class Sprite;
 
 // Buildings around the buttons of a screen, taken from the current country or from a given one.
 class TitleTown : public Component {
@@ -24,8 +27,11 @@ public:
 
 private:
     void Build();
+    void Add(const Sprite* sprite, const Place& place, int order, TownLight::Part part);
     void Clear();
     std::vector<Place> l_places;
-    std::string s_theme;  // the theme it was built from; empty: not built
-    std::string s_given;  // empty: the current country
+    std::string s_theme;          // the theme it was built from; empty: not built
+    std::string s_given;          // empty: the current country
+    bool b_followsLight = false;  // of the board; only for the current country
+    TownLight m_light;
 };

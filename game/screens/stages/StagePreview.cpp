@@ -4,9 +4,7 @@
 #include "engine/draw/Atlas.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
-#include "game/board/TileViewController.h"
 #include "game/model/shell/ResourceController.h"
-#include "game/screens/root/UIController.h"
 #include "game/screens/themes/CountryLandscape.h"
 #include "game/session/GameController.h"
 
@@ -39,26 +37,11 @@ void StagePreview::Show(const LevelConfigData& stage) {
         l_barred[i]->SetActive(barred.find(static_cast<char>('1' + i)) != barred.npos);
     }
     for (SceneObject* part : board->Children()) part->Destroy();
-    l_parts.clear();
+    m_light.Clear();
     for (int x = SIDE - 1; x >= 0; --x) {
         for (int y = SIDE - 1; y >= 0; --y) ShowCell(stage, x, y);
     }
-    Paint();
-}
-
-void StagePreview::OnFrame() { Paint(); }
-
-// Another country begins by day.
-void StagePreview::Paint() {
-    const TileViewController* real = UIController::Instance ? UIController::Instance->tileView.Get() : nullptr;
-    if (!b_isHere || !real) return;
-    for (const auto& [picture, part] : l_parts) {
-        if (!picture) continue;
-        if (part == Part::Light)
-            picture->SetAlpha(real->lights.LitShare());
-        else
-            picture->SetColour(part == Part::Ground ? real->lights.color_sky : real->lights.color_building);
-    }
+    m_light.Update();
 }
 
 // Frees the graphics memory, unless the game goes on with these pictures.
@@ -96,17 +79,19 @@ void StagePreview::ShowCell(const LevelConfigData& stage, int x, int y) {
     const Vec2 cell = CellPosition(x, y);
     const int depth = order + 5 * (2 * SIDE - 2 - x - y);
     const ResourceController& pictures = *ResourceController::Instance;
-    Add(pictures.GetTileSprite(stage.mapid, level), cell, depth, Part::Ground);
-    if (type == Type::UNFILLED) Add(pictures.GetLevelModeSprite(1), cell, depth + 1, Part::Ground);
-    if (type == Type::UNMOVABLE) Add(pictures.GetLevelModeSprite(2), cell, depth + 1, Part::Building);
+    Add(pictures.GetTileSprite(stage.mapid, level), cell, depth, TownLight::Part::Ground);
+    if (type == Type::UNFILLED) Add(pictures.GetLevelModeSprite(1), cell, depth + 1, TownLight::Part::Ground);
+    if (type == Type::UNMOVABLE) Add(pictures.GetLevelModeSprite(2), cell, depth + 1, TownLight::Part::Building);
     if (type != Type::UNMOVABLE && level > 0) {
-        Add(pictures.GetBuildingSprite(stage.mapid, level), cell, depth + 2, Part::Building);
-        if (b_isHere) Add(pictures.GetBuildingLightSprite(stage.mapid, level), cell, depth + 3, Part::Light);
+        Add(pictures.GetBuildingSprite(stage.mapid, level), cell, depth + 2, TownLight::Part::Building);
+        if (b_isHere)
+            Add(pictures.GetBuildingLightSprite(stage.mapid, level), cell, depth + 3, TownLight::Part::Windows);
     }
-    if (type == Type::FREEZE) Add(pictures.GetIceBlockSprite(property->count), cell, depth + 4, Part::Building);
+    if (type == Type::FREEZE)
+        Add(pictures.GetIceBlockSprite(property->count), cell, depth + 4, TownLight::Part::Building);
 }
 
-void StagePreview::Add(const Sprite* sprite, Vec2 cell, int depth, Part part) {
+void StagePreview::Add(const Sprite* sprite, Vec2 cell, int depth, TownLight::Part part) {
     constexpr float CELL_OFFSET = 144;  // pixels from the centre of such pictures down to the centre of their cell
     if (!sprite) return;
     SceneObject& object = SceneObject::Make("Part", board);
@@ -116,5 +101,5 @@ void StagePreview::Add(const Sprite* sprite, Vec2 cell, int depth, Part part) {
     picture.SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
     picture.SetDepth(depth);
     object.SetLocalPosition({cell.x, cell.y + CELL_OFFSET, 0});
-    l_parts.emplace_back(&picture, part);
+    if (b_isHere) m_light.Add(picture, part);  // another country begins by day
 }

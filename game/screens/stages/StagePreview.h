@@ -3,11 +3,11 @@
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 #include "game/rules/LevelConfigData.h"
+#include "game/screens/TownLight.h"
 
 class CountryLandscape;
 class Panel;
 class Sprite;
-class Sprite2DWidget;
 class TextureWidget;
 
 // Where a board of 4 × 4 cells is shown, in world space.
@@ -29,16 +29,14 @@ public:
     Rect Window() const;  // the visible part, in world space
     BoardPose Board() const;
 
-    void OnFrame() override;
+    void OnFrame() override { m_light.Update(); }
     void OnDisable() override;
     void Bind(Binder& binder) override;
 
 private:
     static Vec2 CellPosition(int x, int y);
     void ShowCell(const LevelConfigData& stage, int x, int y);
-    enum class Part { Ground, Building, Light };
-    void Add(const Sprite* sprite, Vec2 cell, int depth, Part part);
-    void Paint();
+    void Add(const Sprite* sprite, Vec2 cell, int depth, TownLight::Part part);
 
     Ref<CountryLandscape> landscape;
     Ref<TextureWidget> place;
@@ -47,5 +45,5 @@ private:
     std::vector<Ref<SceneObject>> l_barred;  // one for each tool
     int order = 20;                          // of the cell at the back
     bool b_isHere = false;
-    std::vector<std::pair<Ref<Sprite2DWidget>, Part>> l_parts;
+    TownLight m_light;
 };

@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Settings.h"
 #include "engine/platform/Platform.h"
+#include "engine/widgets/Pictures.h"
 #include "game/model/services/UnavailableService.h"
 #include "game/model/shell/LoadController.h"
 #include "game/model/shell/TimeController.h"
@@ -13,6 +14,7 @@
 #include "game/screens/root/UIController_Global.h"
 #include "game/screens/world/globe/PortPoint.h"
 #include "game/themes/EnvironmentController_Base.h"
+#include "game/themes/UIGradientAnimation.h"
 #include "tests/game/screens/GameFixture.h"
 #include "tests/game/ui/EveryView.h"
 #include "tests/support/Allocations.h"
@@ -69,6 +71,21 @@ TEST_F(ScreenFlow, TitleReleasesItsPicturesWhileChangingCountries) {
     ThemeController::OnFinishChangingTheme();
     Frames(1);
     EXPECT_EQ(town.Children().size(), parts);
+}
+
+TEST_F(ScreenFlow, NightAlsoFallsOverTheTownOfTheTitle) {
+    const auto pictures = Scenes::FindFirst<TitleTown>()->Object().GetAllInChildren<Sprite2DWidget>();
+    ASSERT_GT(pictures.size(), 2u);
+    const auto seeAt = [&pictures](float moment) {
+        Screens().tileView->lights.sky->SetIndex(moment);
+        Frames(3);
+        return std::pair(pictures[0]->GetColour().r, pictures[2]->Alpha());  // the ground, and the light in windows
+    };
+    const auto [noon, windowsAtNoon] = seeAt(1);
+    const auto [night, windowsAtNight] = seeAt(5);
+    EXPECT_LT(night, noon - 0.1f);
+    EXPECT_EQ(windowsAtNoon, 0);
+    EXPECT_EQ(windowsAtNight, 1);
 }
 
 // --- Unavailable features
