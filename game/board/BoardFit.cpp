@@ -78,7 +78,8 @@ void BoardFit::Fit(const Rect& area) {
 const WidgetRect* BoardFit::FindPlate() const {
     const BesideBoard* plate = BesideBoard::Instance;
     const BoardArea* area = BoardArea::Instance;
-    const bool isBeside = plate && plate->IsActiveAndEnabled() && area && WhenWide::IsWide(area->Object());
+    const bool isBeside = plate && plate->IsActiveAndEnabled() && area && WhenWide::IsWide(area->Object()) &&
+                          WhenWide::IsWide(plate->Object());  // otherwise the plate is below the board
     return isBeside ? plate->Object().GetInParents<WidgetRect>() : nullptr;
 }
 

@@ -10,6 +10,7 @@
 #include "game/screens/GameComponent.h"
 #include "game/screens/ToolQuestion.h"
 #include "game/screens/root/UIController.h"
+#include "game/screens/stages/KeshGameOverComponent.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "game/ui/StartOffer.h"
 #include "game/ui/UITweener.h"
@@ -37,6 +38,9 @@ bool IsToolQuestionOpen() {
     const ToolQuestion* question = ToolQuestion::Instance;
     return question && question->IsAsking();
 }
+
+// The result of a lost stage stands where the tools are.
+bool IsLossShown() { return KeshGameOverComponent::Instance && KeshGameOverComponent::Instance->IsLossShown(); }
 
 // The controls stay as they are beside it, because the game can already be played.
 bool IsStartOfferOpen() { return UIController::Instance && IsStartOffer(UIController::Instance->currentViewEnum()); }
@@ -87,8 +91,13 @@ void QuietControls::OnFrame() {
     LetSway(!isPlaying);
     Approach(f_gameBlend, isPlaying ? 1 : 0, 0.3f);
     Approach(f_quietBlend, isPlaying && focus ? focus->Level() : 0, 0.3f);
-    Approach(f_awayBlend, (b_givesPlace ? IsToolRowCovered() : b_givesWay && IsAsking()) ? 1 : 0, 0.2f);
+    Approach(f_awayBlend, GivesWay() ? 1 : 0, 0.2f);
     Draw();
+}
+
+bool QuietControls::GivesWay() const {
+    if (b_givesPlace) return IsToolRowCovered() || IsLossShown();
+    return b_givesWay && (IsAsking() || (IsLossShown() && !b_inFront));  // hearts can be bought after a loss
 }
 
 // Buttons that open together with a screen aren't new.

@@ -12,6 +12,7 @@ class Widget;
 //   at rest                               plates are translucent and take the light of the country
 //   while the player watches the board    the controls fade; they keep their places and react as usual
 //   beside the question of a stuck board  those that can't answer it fade
+//   beside the result of a lost stage     all fade, except those in front of other screens
 //
 // Added to a widget that fades its children.
 class QuietControls : public Component {
@@ -37,6 +38,7 @@ private:
         double d_start;
     };
 
+    bool GivesWay() const;
     void FindArrivals(bool isPlaying);
     void ShowArrivals();
     void LetSway(bool sways) const;

@@ -77,9 +77,14 @@ constexpr Size SIZES[] = {{720, 1280}, {360, 640},  {1080, 2280}, {768, 1024},
 
 // Intended exceptions, as a part of the reported line.
 constexpr std::array ACCEPTED_FAULTS = {
-    "is partly hidden by DailySignIn/Root/Toast",  // shows the received reward for two seconds
-    "is partly hidden by DailySignIn/Root/Tray",   // shows where the reward goes
-    "OtherGames/Fit/Root/Body covers a cell",      // the game is over
+    "is partly hidden by DailySignIn/Root/Toast",    // shows the received reward for two seconds
+    "is partly hidden by DailySignIn/Root/Tray",     // shows where the reward goes
+    "Kesh_Game_Over/Root/Lost/Plate covers a cell",  // the stage is over
+    "Kesh_Game_Over/Root/Lost/Head/Reached covers a cell",
+    "Kesh_Game_Over/Root/Lost/Head/Reached/Bar covers a cell",
+    "Kesh_Game_Over/Root/Lost/Head/Reached/Star covers a cell",
+    "Kesh_Game_Over/Root/Lost/Head/Hearts/Heart/",
+    "OtherGames/Fit/Root/Body covers a cell",  // the same
     "OtherGames/Fit/Root/Body/Handle covers a cell",
     "OtherGames/Fit/Root/Body/Row/Others/Card",
     "is partly hidden by Theme_Loading_Game/",             // its clouds move over everything

@@ -25,6 +25,8 @@ public:
     void PopExitDialog(Action exit, Action cancel);
     void PopLackHeartDialog(Action ad, Action buy, Action close);
 
+    bool IsLossShown() const { return isShowing() && go_gameover->IsActiveSelf(); }
+
     // Updates the hearts and the offer, now or after that many seconds.
     void RefreshReplayBtn(float delay, bool withAnim);
 

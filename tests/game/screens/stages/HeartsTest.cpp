@@ -5,6 +5,7 @@
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/rules/BoardEvents.h"
+#include "game/screens/GameComponent.h"
 #include "game/screens/PopupGemComponent.h"
 #include "game/screens/root/PopupManager.h"
 #include "game/screens/stages/KeshGameOverComponent.h"
@@ -84,6 +85,22 @@ TEST_F(Hearts, ALostStageSaysHowMuchWasReached) {
     Session().gc_score.score = 130;
     Lose();
     EXPECT_EQ(GameOverPart("Root/Lost/Head/Reached/Text")->Get<Label>()->Text(), "65% done");
+}
+
+TEST_F(Hearts, ALostTownStaysInSight) {
+    Window::SetSize(1280, 720);
+    PlayStage(1);
+    Lose();
+    Frames(120);
+    EXPECT_EQ(GameOverPart("Root/Veil")->Get<Widget>()->Alpha(), 0);
+    EXPECT_EQ(GameComponent::Instance->go_root->Find("Foot/Tools")->Get<Widget>()->Alpha(), 0);
+    const SceneObject& plate = *GameOverPart("Root/Lost/Plate");
+    const Rect area = plate.Get<Widget>()->LocalBounds();
+    constexpr Vec2 EDGE{40, -20};  // of a cell, at the lower right
+    for (int x = 0; x < 4; ++x) {
+        const Vec3 place = Screens().tileView->trans_tile(x, 0)->PointToWorld(EDGE);
+        EXPECT_FALSE(area.Contains(plate.PointToLocal(place))) << x;
+    }
 }
 
 TEST_F(Hearts, HeartsBeyondFiveAreShownAsANumber) {
