@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/data/Settings.h"
+#include "engine/draw/Screen.h"
 #include "engine/widgets/Label.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/player/DraveloData.h"
@@ -88,8 +89,9 @@ TEST_F(Hearts, ALostStageSaysHowMuchWasReached) {
 }
 
 TEST_F(Hearts, ALostTownStaysInSight) {
-    Window::SetSize(1280, 720);
+    Screen::SetSizeWithoutWindow(1280, 720);
     PlayStage(1);
+    Player().i_heartCount = 4;  // an offer makes the result higher
     Lose();
     Frames(120);
     EXPECT_EQ(GameOverPart("Root/Veil")->Get<Widget>()->Alpha(), 0);
@@ -101,6 +103,7 @@ TEST_F(Hearts, ALostTownStaysInSight) {
         const Vec3 place = Screens().tileView->trans_tile(x, 0)->PointToWorld(EDGE);
         EXPECT_FALSE(area.Contains(plate.PointToLocal(place))) << x;
     }
+    Screen::SetSizeWithoutWindow(720, 1280);
 }
 
 TEST_F(Hearts, HeartsBeyondFiveAreShownAsANumber) {
