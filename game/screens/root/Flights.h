@@ -73,6 +73,7 @@ public:
     void DoAchiBoxTrail_Dulplicate(SceneObject* from, SceneObject* to, Action callback);
 
     void OnCreate() override { Instance = this; }
+    void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
 private:

@@ -149,6 +149,14 @@ void Flights::FlyBox(const Ref<SceneObject>& from, const Ref<SceneObject>& to, A
     way.AppendCallback([flight, then = std::move(landed)] { then(flight); });
 }
 
+// The box fades with the lamp to which it flies, for example when the player uses a tool or leaves the game.
+void Flights::OnLateFrame() {
+    if (!trail_AchiBox || !trail_AchiBox->Object().IsActiveSelf() || !trail_AchiBox->to) return;
+    auto* lamp = trail_AchiBox->to->Get<Widget>();
+    auto* picture = trail_AchiBox->Object().GetInChildren<Widget>();
+    if (lamp && picture) picture->SetAlpha(lamp->IsActiveAndEnabled() ? lamp->FinalAlpha() : 0);
+}
+
 void Flights::HideBox(int flight) {
     if (flight != i_boxFlight || !trail_AchiBox) return;  // it has started again
     trail_AchiBox->Object().SetActive(false);

@@ -12,8 +12,10 @@
 #include "game/screens/GameComponent.h"
 #include "game/screens/TopBarBaseController.h"
 #include "game/screens/TopComponent.h"
+#include "game/screens/root/Flights.h"
 #include "game/screens/root/HintManager.h"
 #include "game/session/milestones/KeshGameAchievementController.h"
+#include "game/ui/TweenTransformVariant.h"
 #include "tests/game/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
 
@@ -258,6 +260,24 @@ TEST_F(InGame, AToolEndsTheCelebrationOfANewBuilding) {
     Screen().Game_Remove();
     Frames(60);
     EXPECT_FALSE(Screen().IsNewBuildingShown()) << "it covers cells";
+}
+
+TEST_F(InGame, TheBoxOfAMilestoneDisappearsWithItsBar) {
+    StartGame();
+    SetToolCount(UFOReward::Remove, 1);
+    SetBoard("7 7 . . / . . . . / . . . . / 1 . . .");
+    Screens().tileView->InitFromPlayer();
+    Session().Move(MoveDirection::RIGHT);
+    SceneObject& box = Flights::Instance->trail_AchiBox->Object();
+    for (int i = 0; i < 120 && !box.IsActiveSelf(); ++i) Frames(1);
+    Frames(2);
+    auto* picture = box.GetInChildren<Widget>();
+    ASSERT_TRUE(picture);
+    EXPECT_GT(picture->FinalAlpha(), 0.5f);
+    Screen().Game_Remove();
+    Frames(15);
+    ASSERT_TRUE(box.IsActiveSelf());
+    EXPECT_EQ(picture->FinalAlpha(), 0);
 }
 
 // The saucer may bring the next prize while the last one still waits for its cell.
