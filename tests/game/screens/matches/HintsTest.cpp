@@ -22,7 +22,7 @@ protected:
         Texts::SetLanguage("english");
     }
     static SceneObject& Plate(const char* name = "Plate") {
-        return *Scenes::FindAnyObject(std::string("ThemeScreens/Screens/Match/Surv/Root/Body/Hints/") + name);
+        return *Scenes::FindAnyObject(fmt::format("ThemeScreens/Screens/Match/Surv/Root/Body/Hints/{}", name));
     }
     static Label& Sentence() { return *Plate().Find("Text")->Get<Label>(); }
 
