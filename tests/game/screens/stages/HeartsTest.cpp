@@ -30,6 +30,10 @@ protected:
         GameFixture::TearDown();
     }
 
+    static void Resize(int width, int height) {
+        Window::SetSize(width, height);  // only if an earlier test has opened one
+        Screen::SetSizeWithoutWindow(width, height);
+    }
     static PlayerData& Player() { return PlayerData::Instance(); }
     static SceneObject* Part(Component& screen, const char* path) { return screen.Object().Find(path); }
     static SceneObject* GameOverPart(const char* path) { return Part(*KeshGameOverComponent::Instance, path); }
@@ -89,7 +93,7 @@ TEST_F(Hearts, ALostStageSaysHowMuchWasReached) {
 }
 
 TEST_F(Hearts, ALostTownStaysInSight) {
-    Screen::SetSizeWithoutWindow(1280, 720);
+    Resize(1280, 720);
     PlayStage(1);
     Player().i_heartCount = 4;  // an offer makes the result higher
     Lose();
@@ -103,7 +107,7 @@ TEST_F(Hearts, ALostTownStaysInSight) {
         const Vec3 place = Screens().tileView->trans_tile(x, 0)->PointToWorld(EDGE);
         EXPECT_FALSE(area.Contains(plate.PointToLocal(place))) << x;
     }
-    Screen::SetSizeWithoutWindow(720, 1280);
+    Resize(720, 1280);
 }
 
 TEST_F(Hearts, HeartsBeyondFiveAreShownAsANumber) {
