@@ -9,10 +9,14 @@ REGISTER_COMPONENT(Table);
 
 namespace {
 
+bool IsItem(const SceneObject& child, bool withoutInactive) {
+    return !child.IsDestroyed() && (child.IsActiveSelf() || !withoutInactive);
+}
+
 std::vector<SceneObject*> LivingChildren(const SceneObject& object, bool withoutInactive) {
     std::vector<SceneObject*> items;
     for (SceneObject* child : object.Children()) {
-        if (!child->IsDestroyed() && (child->IsActiveSelf() || !withoutInactive)) items.push_back(child);
+        if (IsItem(*child, withoutInactive)) items.push_back(child);
     }
     return items;
 }
@@ -33,6 +37,11 @@ void Grid::Bind(Binder& binder) {
 }
 
 std::vector<SceneObject*> Grid::Items() const { return LivingChildren(Object(), b_hidesInactive); }
+
+int Grid::Count() const {
+    const auto isItem = [this](const SceneObject* child) { return IsItem(*child, b_hidesInactive); };
+    return static_cast<int>(std::ranges::count_if(Object().Children(), isItem));
+}
 
 SceneObject* Grid::Item(int index) const {
     const std::vector<SceneObject*> items = Items();

@@ -25,6 +25,7 @@ public:
     void MarkForReposition() { Mark(); }      // during this frame's layout
     void CancelReposition() { Unmark(); }     // when other code has placed the items
     std::vector<SceneObject*> Items() const;  // in layout order
+    int Count() const;
     // The position that the layout gives an item. Animations of a grid start there.
     std::vector<Vec3> Positions(const std::vector<SceneObject*>& items) const;
     SceneObject* Item(int index) const;          // null if out of range

@@ -47,7 +47,7 @@ void TopComponent::FitPositionOfRightTopUI() {
 // In wide windows, the title's town fills the corner in which they are otherwise.
 void TopComponent::PutSettingsAboveTown() {
     if (!grid_top || !grid_setting || !WhenWide::IsWide(Object())) return;
-    const float column = grid_top->f_cellHeight * static_cast<float>(grid_top->Items().size());
+    const float column = grid_top->f_cellHeight * static_cast<float>(grid_top->Count());
     const Vec3 place = grid_setting->Object().LocalPosition();
     const Vec2 below = grid_setting->Object().Parent()->PointToLocal(grid_top->Object().PointToWorld({0, -column, 0}));
     grid_setting->Object().SetLocalPosition({place.x, below.y, place.z});

@@ -93,6 +93,9 @@ void OpenWorldMap() {
     StartComponent::Instance->btn_Earth->clicked();
 }
 
+// Otherwise their explanation opens if the box happens to contain one.
+void KnowTickets() { PlayerData::Instance().b_showTicket = PlayerData::Instance().b_buyTicket = true; }
+
 void WaitForWorldMap() {
     constexpr int MAX_FRAMES = 200;
     for (int i = 0; i < MAX_FRAMES && UIController::Instance->currentViewEnum() != UIView::Kesh_WorldMapPanel; ++i)
@@ -290,10 +293,12 @@ const std::vector<Scenario>& Scenarios() {
         {"Kesh_Game_Over", "lost stage, a video for a heart", {Play, [] { LoseStage(8, "1"); }}},
         {"Kesh_Game_Over", "leaving a stage", {[] { StageDirector::Instance->Kesh_LevelModeExit({}, {}); }}},
         {"Kesh_Game_Over", "no hearts", {[] { StageDirector::Instance->Kesh_LevelModeLackHeart({}, {}, {}); }}},
-        {"Kesh_Gift", "box after a stage", {[] { KeshGiftComponent::Instance->Open(3, 210, false, 1, true); }}},
-        {"Kesh_Gift", "box after the last stage", {[] {
-             KeshGiftComponent::Instance->Open(210, 210, true, 1, false);
-         }}},
+        {"Kesh_Gift",
+         "box after a stage",
+         {KnowTickets, [] { KeshGiftComponent::Instance->Open(3, 210, false, 1, true); }}},
+        {"Kesh_Gift",
+         "box after the last stage",
+         {KnowTickets, [] { KeshGiftComponent::Instance->Open(210, 210, true, 1, false); }}},
         {"Popup_Gem", "too few gems", {[] { Popups().NewNotEnoughGemPopup(12500); }}},
         {"Popup_Gem", "a video for gems", {[] { Popups().NewNotEnoughGemADPopup(430, {}); }}},
         {"Popup_Gem", "gems received", {[] { Popups().AnnounceGems(500); }}},

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputCommands.h"
 #include "engine/motion/Timeline.h"
@@ -20,7 +21,9 @@ class GameFixture : public RecordFixture {
 protected:
     void SetUp() override {
         RecordFixture::SetUp();
-        Window::SetSize(720, 1280);                         // an earlier test may have left a window of another size
+        // An earlier test may have left a window or a screen of another size.
+        Window::SetSize(720, 1280);
+        Screen::SetSizeWithoutWindow(720, 1280);
         Http::SetReachability(Reachability::LocalNetwork);  // build machines may have no network
         Input::Reset();
         m_pollBefore = std::exchange(Frame::GetSteps().m_pollInput, Input::BeginFrame);

@@ -232,14 +232,18 @@ TEST_F(ScreenFlow, InterruptedGamesContinueAtOnce) {
 // once, so one quiet interval out of three is enough.
 TEST_F(ScreenFlow, IdleTitleDoesntAllocate) {
     for (PortPoint* port : Scenes::FindAll<PortPoint>()) port->SetEnabled(false);
-    Frames(60 * 6);  // until the title has freed unused pictures
-    bool isQuiet = false;
-    for (int attempt = 0; attempt < 3 && !isQuiet; ++attempt) {
-        const long before = Allocations::Count();
-        Frames(120);
-        isQuiet = Allocations::Count() == before;
+    for (const auto& [width, height] : {std::pair{720, 1280}, {1280, 720}}) {
+        SCOPED_TRACE(width);
+        ::Screen::SetSizeWithoutWindow(width, height);
+        Frames(60 * 6);  // until the title has freed unused pictures
+        bool isQuiet = false;
+        for (int attempt = 0; attempt < 3 && !isQuiet; ++attempt) {
+            const long before = Allocations::Count();
+            Frames(120);
+            isQuiet = Allocations::Count() == before;
+        }
+        EXPECT_TRUE(isQuiet);
     }
-    EXPECT_TRUE(isQuiet);
 }
 
 // --- The rating question
