@@ -1,6 +1,7 @@
 #include "tests/tour/Scenarios.h"
 #include "tests/tour/MatchSteps.h"
 
+#include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Settings.h"
@@ -16,10 +17,12 @@
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/model/services/SocialController.h"
+#include "game/model/shell/ResourceController.h"
 #include "game/model/shell/TimeController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/model/world/CountryBuildDataBuilder.h"
 #include "game/model/world/KeshShopBuildingController.h"
+#include "game/records/Countries.h"
 #include "game/rules/BoardEvents.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/LeaderboardComponent.h"
@@ -95,6 +98,26 @@ void OpenWorldMap() {
 
 // Otherwise their explanation opens if the box happens to contain one.
 void KnowTickets() { PlayerData::Instance().b_showTicket = PlayerData::Instance().b_buyTicket = true; }
+
+void OfferBuildingWithSmallestText() {
+    UIController::Instance->Game_Headstart_Upgrade();
+    constexpr int MIN_LEVEL = 6, MAX_LEVEL = 16;
+    Label& text =
+        *UIController::Instance->FindScreen(UIView::Headstart_Upgrade)->Object().Find("Root/Plate/Text")->Get<Label>();
+    std::string smallest;
+    float smallestScale = std::numeric_limits<float>::max();
+    for (const std::string& country : Country::Codes()) {
+        for (int level = MIN_LEVEL; level <= MAX_LEVEL; ++level) {
+            const std::string name = ResourceController::GetBuildingName(country, level);
+            text.SetText(Format::Text(Texts::Get("headStart_building"), name, level));
+            const float scale = text.Layout().Scale();
+            if (scale >= smallestScale) continue;
+            smallestScale = scale;
+            smallest = text.Text();
+        }
+    }
+    text.SetText(smallest);
+}
 
 void WaitForWorldMap() {
     constexpr int MAX_FRAMES = 200;
@@ -352,7 +375,7 @@ const std::vector<Scenario>& Scenarios() {
          {Play, [] { UIController::Instance->ShowFreeSpecialWheel(UFOReward::Renew); },
           [] { WinTool(UFOReward::Renew, 0); }}},
         {"Headstart_DC", "double gems", {Play, [] { UIController::Instance->Game_Headstart_DC(); }}},
-        {"Headstart_Upgrade", "a building at once", {Play, [] { UIController::Instance->Game_Headstart_Upgrade(); }}},
+        {"Headstart_Upgrade", "a building at once", {Play, OfferBuildingWithSmallestText}},
         {"Theme", "first choice", {[] { UIController::Instance->SelectDefaultFreeTheme(); }}},
         {"Theme", "own country", {[] { UIController::Instance->Title_Theme(); }}},
         {"Theme",
