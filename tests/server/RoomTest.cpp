@@ -35,7 +35,8 @@ TEST(RoomTest, PropertiesNeverNeedMoreThanTheirMemory) {
         const std::string& key = keys[static_cast<size_t>(random.Int(0, static_cast<int>(keys.size())))];
         room.Set(MASTER, key, std::string(static_cast<size_t>(random.Int(0, 4000)), 'x'));
         size_t bytes = 0;
-        for (const auto& [name, value] : room.Describe(MASTER)["properties"].items())
+        const auto properties = room.Describe(MASTER)["properties"];
+        for (const auto& [name, value] : properties.items())
             bytes += name.size() + value.get_ref<const std::string&>().size();
         ASSERT_LE(bytes, MAX_BYTES) << "after " << i << " writes";
     }
