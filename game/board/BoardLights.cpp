@@ -37,10 +37,14 @@ void BoardLights::Begin(TileView& view) {
 void BoardLights::UpdateColor(bool isGameOver) {
     constexpr Colour GAME_OVER_TINT{0.25f, 0.25f, 0.25f, 1};
     const Colour tint = sky ? sky->currentTint : Colour();
-    constexpr Colour WHITE{1, 1, 1, 1};
-    constexpr float OWN_COLOUR_SHARE = 0.35f;  // share of their own colour
     color_sky = isGameOver ? Maths::Lerp(tint, GAME_OVER_TINT, 0.5f) : tint;
-    color_building = Maths::Lerp(color_sky, WHITE, OWN_COLOUR_SHARE);
+    color_building = OnBuildings(color_sky);
+}
+
+Colour BoardLights::OnBuildings(Colour light) {
+    constexpr Colour WHITE{1, 1, 1, 1};
+    constexpr float OWN_COLOUR_SHARE = 0.35f;
+    return Maths::Lerp(light, WHITE, OWN_COLOUR_SHARE);
 }
 
 float BoardLights::LitShare() const {

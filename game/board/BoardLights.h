@@ -17,6 +17,7 @@ public:
     void Begin(TileView& view);  // resets a new tile to daylight
     void Update(const TileViewsById& tiles, bool isGameOver);
     float LitShare() const;  // of all buildings, 0 to 1
+    static Colour OnBuildings(Colour light);
 
     void OnCreate();
     void Bind(Binder& binder);  // adds its fields to those of the board

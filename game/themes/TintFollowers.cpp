@@ -3,6 +3,7 @@
 #include "engine/data/Binder.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/widgets/Widget.h"
+#include "game/board/BoardLights.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/UIGradientAnimation.h"
 
@@ -41,11 +42,9 @@ void ArenaLight::OnFirstFrame() {
 }
 
 void ArenaLight::OnFrame() {
-    constexpr Colour WHITE{1, 1, 1, 1};
-    constexpr float OWN_COLOUR_SHARE = 0.35f;
     const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
     if (!place || !place->sky) return;
-    const Colour light = Maths::Lerp(place->sky->currentTint, WHITE, OWN_COLOUR_SHARE);
+    const Colour light = BoardLights::OnBuildings(place->sky->currentTint);
     for (const Ref<Drawable>& part : l_parts) {
         if (part) part->SetColour(light.WithAlpha(part->GetColour().a));
     }

@@ -38,6 +38,14 @@ protected:
         Screen().UpdatePower();
     }
     static void SelectCell(int x, int y) { InputController::Instance->SelectedCell(x, y); }
+    // By a merge, in a new game whose player owns a tool.
+    static void MakeNewBuilding() {
+        StartGame();
+        SetToolCount(UFOReward::Remove, 1);
+        SetBoard("7 7 . . / . . . . / . . . . / 1 . . .");
+        Screens().tileView->InitFromPlayer();
+        Session().Move(MoveDirection::RIGHT);
+    }
 };
 
 // --- The tutorial
@@ -250,11 +258,7 @@ TEST_F(InGame, LeavingEndsAToolThatWaitsForItsCell) {
 }
 
 TEST_F(InGame, AToolEndsTheCelebrationOfANewBuilding) {
-    StartGame();
-    SetToolCount(UFOReward::Remove, 1);
-    SetBoard("7 7 . . / . . . . / . . . . / 1 . . .");
-    Screens().tileView->InitFromPlayer();
-    Session().Move(MoveDirection::RIGHT);
+    MakeNewBuilding();
     Frames(60);
     ASSERT_TRUE(Screen().IsNewBuildingShown());
     Screen().Game_Remove();
@@ -263,11 +267,7 @@ TEST_F(InGame, AToolEndsTheCelebrationOfANewBuilding) {
 }
 
 TEST_F(InGame, TheBoxOfAMilestoneDisappearsWithItsBar) {
-    StartGame();
-    SetToolCount(UFOReward::Remove, 1);
-    SetBoard("7 7 . . / . . . . / . . . . / 1 . . .");
-    Screens().tileView->InitFromPlayer();
-    Session().Move(MoveDirection::RIGHT);
+    MakeNewBuilding();
     SceneObject& box = Flights::Instance->trail_AchiBox->Object();
     for (int i = 0; i < 120 && !box.IsActiveSelf(); ++i) Frames(1);
     Frames(2);
