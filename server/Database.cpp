@@ -72,6 +72,12 @@ void Database::AddTables(std::vector<std::string> statements) {
     for (std::string& statement : statements) m_needs.l_tables.push_back(std::move(statement));
 }
 
+long long Database::Now(soci::session& sql) const {
+    long long now = 0;
+    sql << m_backend->SelectNow(), soci::into(now);
+    return now;
+}
+
 const char* Database::StateName() const {
     static constexpr EnumTable<State, const char*> NAMES{"unknown", "available", "unavailable", "damaged"};
     return NAMES[m_state.load()];

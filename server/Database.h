@@ -74,6 +74,9 @@ public:
         }
     }
 
+    // Call it in a task: seconds since 1970 on the clock of the database, because those of its servers may differ.
+    long long Now(soci::session& sql) const;
+
     const char* StateName() const;
     std::string Name() const { return m_backend->Name(); }  // for messages
     std::string AccessProblem() const { return m_backend->AccessProblem(); }

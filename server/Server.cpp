@@ -17,6 +17,9 @@ namespace {
 
 constexpr double IDLE_TIMEOUT = 10;   // a game's own server ends this many seconds after its last connection and room
 constexpr double STOP_TIMEOUT = 600;  // maximum seconds for running matches after the request to stop
+// The system creates it when it begins to shut down. From then on nobody can log in, so a server that waits for matches
+// would look like a machine that hangs.
+constexpr const char* SHUTDOWN_FILE = "/run/nologin";
 constexpr double CERTIFICATE_CHECK_INTERVAL = 6 * 3600;  // seconds
 constexpr double PREVIOUS_SERVER_TIMEOUT = 15;  // seconds in which a previous server of the same game must have ended
 
@@ -175,7 +178,7 @@ void Server::WatchForIdleness() {
 }
 
 Task<WebAnswer> Server::AnswerHealth(WebRequest request) {
-    const bool isWell = b_isReady && !b_isStopping && m_database.IsAvailable();
+    const bool isWell = b_isReady && !b_isEnding && m_rooms.TakesNewPlayers() && m_database.IsAvailable();
     WebAnswer answer{
         isWell ? 200 : 503,
         fmt::format(R"({{"ok":{},"version":"{}","rooms":{},"players":{},"database":"{}","certificate":"{}"}})", isWell,
@@ -187,10 +190,9 @@ Task<WebAnswer> Server::AnswerHealth(WebRequest request) {
 
 // Running matches may finish. A second signal doesn't wait for them; the next one ends the process.
 void Server::Stop() {
-    b_isStopping = true;
     m_rooms.Close();
     m_loop.OnSignal([this] { End(); });
-    if (m_rooms.HasMatches()) {
+    if (WaitsForMatches()) {
         Log::Info("server: stopping after the last match, in {:.0f} minutes at the latest; signal again to stop now",
                   STOP_TIMEOUT / 60);
     } else {
@@ -201,8 +203,10 @@ void Server::Stop() {
     EndWithoutMatches();
 }
 
+bool Server::WaitsForMatches() const { return m_rooms.HasMatches() && !Files::Exists(SHUTDOWN_FILE); }
+
 void Server::EndWithoutMatches() {
-    if (!m_rooms.HasMatches()) End();
+    if (!WaitsForMatches()) End();
 }
 
 // First removes the address file, then closes the port.

@@ -33,6 +33,7 @@ private:
     void Announce();
     void WatchForIdleness();
     void Stop();
+    bool WaitsForMatches() const;
     void EndWithoutMatches();
     Task<> End();
     std::string Address(const char* scheme) const;
@@ -48,5 +49,5 @@ private:
     Accounts m_accounts;
     double d_idleSince = 0;
     std::string s_failure;  // why it couldn't start
-    bool b_isReady = false, b_isStopping = false, b_isEnding = false;
+    bool b_isReady = false, b_isEnding = false;
 };

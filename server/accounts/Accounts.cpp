@@ -5,6 +5,7 @@
 #include "engine/data/Format.h"
 #include "engine/data/Json.h"
 #include "engine/data/JsonBinder.h"
+#include "server/ClientJson.h"
 #include "server/Database.h"
 #include "server/accounts/AccountChange.h"
 #include "server/accounts/Commands.h"
@@ -76,7 +77,7 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
     const std::string command = request.s_path.substr(std::min(PATH_PREFIX.size(), request.s_path.size()));
     try {
         // Sorted, because inserting thousands of members into an ordered object takes too long.
-        const auto body = nlohmann::json::parse(request.s_body, nullptr, false);
+        const auto body = ParseClientJson(request.s_body);
         if (!request.b_isPost || !body.is_object()) throw Refusal{Commands::INVALID};
         for (const auto& [name, value] : body.items()) {
             call.d_fields.emplace(name, value.is_string() ? value.get<std::string>() : value.dump());

@@ -33,6 +33,7 @@ public:
 
     virtual std::unique_ptr<soci::session> Open(const Needs& needs) = 0;
     virtual const char* Begin() const = 0;
+    virtual const char* SelectNow() const = 0;  // the seconds since 1970 on the database's clock
     virtual void SetDurable(soci::session& session, bool isDurable) = 0;  // initially true: commits wait for the disk
     // Null session: it could not be opened.
     virtual ErrorKind Classify(const std::exception& error, soci::session* session) = 0;

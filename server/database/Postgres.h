@@ -10,6 +10,7 @@ public:
 
     std::unique_ptr<soci::session> Open(const Needs& needs) override;
     const char* Begin() const override { return "begin"; }
+    const char* SelectNow() const override { return "select cast(extract(epoch from now()) as bigint)"; }
     void SetDurable(soci::session& session, bool isDurable) override;
     ErrorKind Classify(const std::exception& error, soci::session* session) override;
     bool ReplaceDamaged(const std::string&) override { return false; }

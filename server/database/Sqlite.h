@@ -15,6 +15,7 @@ public:
     std::unique_ptr<soci::session> Open(const Needs& needs) override;
     // Transactions lock at their start: reading first and writing later could fail because of other writers.
     const char* Begin() const override { return "begin immediate"; }
+    const char* SelectNow() const override { return "select unixepoch()"; }
     void SetDurable(soci::session& session, bool isDurable) override;
     ErrorKind Classify(const std::exception& error, soci::session* session) override;
     bool ReplaceDamaged(const std::string& why) override;

@@ -1,5 +1,6 @@
 #include "server/rooms/ClientSession.h"
 
+#include "server/ClientJson.h"
 #include "server/Loop.h"
 #include "server/rooms/Rights.h"
 #include "server/rooms/Room.h"
@@ -80,7 +81,7 @@ void ClientSession::HandleFrame(std::string_view frame, bool isBinary) {
 
 void ClientSession::HandleText(std::string_view frame) {
     if (frame.size() > MAX_TEXT_BYTES) return m_connection->Close("text too long");
-    Json asked = Json::parse(frame);
+    Json asked = ParseClientJson(frame);
     std::string what = asked.at("ask").get<std::string>();
     if (s_user.empty() && what != "hello") return m_connection->Close("message before hello");
     if (!asked.contains("id")) return HandleCommand(what, asked);

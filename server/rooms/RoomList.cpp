@@ -8,7 +8,6 @@
 #include <soci/soci.h>
 #include <sodium.h>
 
-#include <ctime>
 #include <set>
 
 namespace {
@@ -16,12 +15,10 @@ namespace {
 constexpr int HEARTBEAT_SECONDS = 5;         // between two signs of life
 constexpr double SUSPECT_AFTER_SECONDS = 7;  // without a sign of life: no random players are sent there
 constexpr double ENDED_AFTER_SECONDS = 15;   // without one: the server counts as ended
-constexpr long long HANDOVER_TIMEOUT = 60;   // seconds in which a room that was handed over can be continued
+// Seconds in which a room that was handed over can be continued: enough for a machine that restarts.
+constexpr long long HANDOVER_TIMEOUT = 300;
 // The list of rooms may be lost in a power failure.
 constexpr auto ROOM_LIST_DURABILITY = Database::Durability::Relaxed;
-
-// Seconds. Only for rooms that are handed over: the clocks of servers may differ.
-long long WallClock() { return static_cast<long long>(std::time(nullptr)); }
 
 }  // namespace
 
@@ -91,7 +88,7 @@ std::optional<RoomList::RoomInfo> RoomList::TakeOver(soci::session& sql, const s
                                                      const std::string& name) const {
     RoomInfo room{name, s_address, "", 0, true};
     long long since = 0;
-    const long long now = WallClock(), oldest = now - HANDOVER_TIMEOUT;
+    const long long now = m_database.Now(sql), oldest = now - HANDOVER_TIMEOUT;
     sql << "select state, since from rooms_handed_over where version = :version and name = :name and since >= :oldest",
         soci::use(version), soci::use(name), soci::use(oldest), soci::into(room.s_state), soci::into(since);
     if (!sql.got_data()) return {};
@@ -161,8 +158,8 @@ Task<RoomList::Counts> RoomList::Count() {
 
 Task<> RoomList::HandOver(const std::vector<HandedOver>& rooms) {
     Write();
-    const long long now = WallClock(), oldest = now - HANDOVER_TIMEOUT;
     const auto handOver = [&](soci::session& sql) {
+        const long long now = m_database.Now(sql), oldest = now - HANDOVER_TIMEOUT;
         sql << "delete from rooms_handed_over where since < :oldest", soci::use(oldest);
         for (const HandedOver& room : rooms) {
             sql << "delete from rooms where version = :version and name = :name and server = :server",

@@ -45,7 +45,7 @@ public:
     Task<std::vector<RoomInfo>> List(std::string version, std::string about);
     Task<Counts> Count();
 
-    // Removes rooms from the list. The first server that looks for one with a state, within a minute, gets it.
+    // Removes rooms from the list. The first server that looks for one with a state, within five minutes, gets it.
     Task<> HandOver(const std::vector<HandedOver>& rooms);
 
     // From now on, other servers send no new players here.

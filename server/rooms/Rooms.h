@@ -42,6 +42,7 @@ public:
     int Count() const { return static_cast<int>(d_rooms.size()); }
     int CountPlayers() const;
     bool HasMatches() const;
+    bool TakesNewPlayers() const { return !Elsewhere(); }
     // This server will end. From now on, new rooms open on the other servers of the database, and players move there
     // unless their match is running. Without other servers, everything goes on.
     void Close();

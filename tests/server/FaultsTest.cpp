@@ -104,6 +104,7 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
         {"event before hello", Frame(std::string("\0\0\0\0x", 5), '\x82')},
         {"half an event", Frame(hello) + Frame("ab", '\x82')},
         {"a name that is none", Frame(hello) + Frame(R"({"ask":"create","id":2,"name":"' or 1=1 --"})")},
+        {"a text that databases cut", Frame(hello) + Frame(R"({"ask":"create","id":2,"about":"\u0000"})")},
         {"deep nesting", Frame(std::string(15000, '['))},
         {"a flood of pings", Frame(hello) + pings},
         {"no mask", "\x81\x02{}"},
@@ -232,7 +233,7 @@ TEST_P(FaultsTest, AReplacedServerWaitsOnlyForMatchesAndOthersMeetAgainOnTheNext
     ASSERT_TRUE(WaitUntil([&] { return playing[1].TakeLog().find("time") != std::string::npos; }));
     server.Signal(SIGTERM);
     ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("stopping after the last match") == 1; }));
-    EXPECT_NE(Health(server).find("503"), std::string::npos);
+    EXPECT_TRUE(WaitUntil([&] { return IsHealthy(server); })) << "a load balancer would shut out new players";
 
     playing[1].m_client.Leave();
     ASSERT_TRUE(WaitUntil([&] { return playing[1].m_client.IsReady(); }));
@@ -307,6 +308,7 @@ TEST_P(FaultsTest, PlayersMoveToTheOtherServerWhileMatchesGoOn) {
     EXPECT_TRUE(WaitUntil([&] { return HasPlayers(other, 2) && HasPlayers(server, 2); }))
         << Health(server) << Health(other);
     EXPECT_TRUE(WaitForAll(waiting));
+    EXPECT_TRUE(WaitUntil([&] { return !IsHealthy(server) && IsHealthy(other); }));
     ASSERT_TRUE(ConnectAll(recent, server));
     recent[0].m_client.JoinRandom();
     EXPECT_TRUE(WaitUntil([&] { return recent[0].m_client.IsInRoom() && HasPlayers(other, 3); }))

@@ -24,6 +24,8 @@ inline std::string Health(const ServerProcess& server) {
     return Client(server.Address(), 20).Ask();
 }
 
+inline bool IsHealthy(const ServerProcess& server) { return Health(server).find(" 200 OK") != std::string::npos; }
+
 inline bool HasPlayers(const ServerProcess& server, int count) {
     return Health(server).find(fmt::format(R"("players":{},)", count)) != std::string::npos;
 }
