@@ -211,7 +211,7 @@ if(BUILD_KIND STREQUAL "development")
     add_program(nothing_lost SOURCES ${trial}/NothingLost.cpp ${trial}/GameProcess.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/BusyThreads.cpp LIBRARIES fmt::fmt)
     add_program(four_boards SOURCES ${trial}/FourBoards.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
-        ${CMAKE_SOURCE_DIR}/tests/support/MatchRelay.cpp LIBRARIES fmt::fmt)
+        ${CMAKE_SOURCE_DIR}/tests/support/MatchRelay.cpp OBJECTS rules LIBRARIES headless_libraries)
     add_program(updated_while_running
         SOURCES ${trial}/UpdatedWhileRunning.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
     add_dependencies(nothing_lost game)

@@ -12,7 +12,7 @@ using Json = RoomLink::Json;
 
 namespace {
 
-constexpr int PROTOCOL_VERSION = 1;
+constexpr int PROTOCOL_VERSION = 2;
 constexpr const char *JOIN_REQUEST = "join", *RETURN_REQUEST = "return", *CREATE_REQUEST = "create";
 constexpr const char *BUSY_ERROR = "busy", *UNAVAILABLE_ERROR = "unavailable";  // errors of the server that pass
 constexpr int MAX_ROOM_REDIRECTS = 3;  // redirects from server to server until the room is found

@@ -11,6 +11,7 @@
 #include "game/model/sound/AudioSet.h"
 #include "game/records/Chars.h"
 #include "game/records/Skill.h"
+#include "game/rules/MatchRules.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
 
@@ -158,7 +159,7 @@ void ViewController::OnFrame() {
     for (const auto& player : session->gc_multiplayer->l_players) {
         if (player->s_cID != Chars::mirelle) continue;
         TileHoleView* hole = HoleOf(BoardOf(player->s_uID));
-        if (hole) hole->SetCharge(player->i_mirelle_charge, GC::GC_Character::GetMRLHoleCharge(player->i_cLvl));
+        if (hole) hole->SetCharge(player->i_mirelle_charge, MatchRules::HoleCharge(player->i_cLvl));
     }
 }
 

@@ -5,19 +5,14 @@
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Skill.h"
 #include "game/match/GC_Survival.h"
-#include "game/match/GhostData.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/shell/Callback.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/records/Chars.h"
+#include "game/rules/GhostData.h"
+#include "game/rules/MatchRules.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
-
-namespace {
-
-int StonePoints(int level) { return GameUtils::GetTileType(level) == TileType::Stone ? -level : 0; }
-
-}  // namespace
 
 namespace GC {
 
@@ -41,7 +36,7 @@ void GC_Character::UpdateMerges(TileMap& tileMap, TileInstances& tileInstances, 
     const std::string& character = player->s_cID;
     if (!match.IsAuthoritative(uID)) {
         // Other clients apply the same rule to their copy, but only the owner's client sends what was thrown.
-        if (character == Chars::hathren) GC_Skill::RemoveHathPattern(tileMap, tileInstances, mvArg, Skill::LEVEL);
+        if (character == Chars::hathren) MatchRules::RemoveHathPattern(tileMap, tileInstances, mvArg, Skill::LEVEL);
         return;
     }
 
@@ -99,20 +94,16 @@ void GC_Character::PlaceStones(const PlayerState& player, MoveArg& mvArg) {
 
 // Every client counts, because another one may take over this board.
 void GC_Character::ChargeHole(PlayerState& player, const MoveArg& mvArg, bool isOwner) {
-    int gained = 0;
-    for (const LevelEventInfo& info : mvArg._levels) {
-        if (GameUtils::GetTileType(info.toLevel) == TileType::Stone) gained += info.toLevel - info.level;
-    }
-    for (const RemoveEventInfo& info : mvArg._removes) gained += StonePoints(info.level);
+    const int gained = MatchRules::CountDamage(mvArg);
     player.i_mirelle_charge += gained;
 
-    const int needed = GetMRLHoleCharge(player.i_cLvl);
+    const int needed = MatchRules::HoleCharge(player.i_cLvl);
     if (player.i_mirelle_charge >= needed) {
         player.i_mirelle_charge -= needed;
         if (!isOwner) return;
         m_gc()->gc_skill->UseSkill(player.s_uID, Character::SkillOf(player.s_cID), Skill::LEVEL);
         const int x = Random::Shared().Int(1, 3), y = Random::Shared().Int(1, 3);
-        m_gc()->gc_surv->PassStoneToAll(player.s_uID, x, y, GetMRLStoneHealth(player.i_cLvl));
+        m_gc()->gc_surv->PassStoneToAll(player.s_uID, x, y, MatchRules::HoleStrength(player.i_cLvl));
     } else if (gained != 0 && m_gc()->gc_multiplayer->IsSelf(player.s_uID)) {
         AudioSet::playSFX("skill_jfo_charge");
     }

@@ -26,9 +26,6 @@ public:
     // Called after the move was sent. Anything created here is sent separately.
     void UpdateMergesAfter(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg, const std::string& uID);
 
-    static int GetMRLHoleCharge(int level) { return 11 - level; }  // merges that Mirelle needs, by character level
-    static int GetMRLStoneHealth(int level) { return level + 4; }  // strength of the stones that she sends
-
 private:
     const std::vector<Cell>& FindTopMerges(const MoveArg& mvArg);
     void PlaceStones(const PlayerState& player, MoveArg& mvArg);

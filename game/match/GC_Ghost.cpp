@@ -5,7 +5,7 @@
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Skill.h"
 #include "game/match/GC_Survival.h"
-#include "game/match/GhostData.h"
+#include "game/rules/GhostData.h"
 #include "game/session/GameController.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/match/GhostData.h"
 #include "game/rules/Abs_.h"
+#include "game/rules/GhostData.h"
 
 #include <map>
 

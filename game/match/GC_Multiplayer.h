@@ -144,6 +144,9 @@ public:
     void BeginMove() { b_isMoving = true; }
     void EndMove();                                 // now they are executed in order
     void RunAfterMove(std::function<void()> step);  // immediately if no move is being processed
+    // After a change that its controller doesn't tell otherwise: the server follows each board by its messages alone
+    // (game/rules/FollowedBoard.h). Does nothing for boards that are controlled elsewhere.
+    void SendSnapshot(const std::string& uID);
     // Marks a board whose calculation may differ between clients: its controller sends it completely a little later.
     void SendSnapshotIn(float seconds, const std::string& uID);
 

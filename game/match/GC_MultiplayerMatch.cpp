@@ -239,10 +239,14 @@ void GC_Multiplayer::SendDueSnapshots() {
         if (l_snapshots[i].f_secondsLeft > 0) continue;
         const std::string uID = l_snapshots[i].s_uID;
         l_snapshots.erase(l_snapshots.begin() + static_cast<std::ptrdiff_t>(i));
-        if (!IsAuthoritative(uID) || !HasPlayerByID(uID)) continue;
-        m_gc()->gc_ghostWriter->WriteToSync(uID);
-        m_gc()->gc_ghostWriter->FinishWrite(true, uID);
+        SendSnapshot(uID);
     }
+}
+
+void GC_Multiplayer::SendSnapshot(const std::string& uID) {
+    if (!IsAuthoritative(uID) || !HasPlayerByID(uID)) return;
+    m_gc()->gc_ghostWriter->WriteToSync(uID);
+    m_gc()->gc_ghostWriter->FinishWrite(true, uID);
 }
 
 }  // namespace GC

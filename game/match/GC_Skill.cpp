@@ -8,6 +8,7 @@
 #include "game/model/player/GameUtils.h"
 #include "game/model/shell/Callback.h"
 #include "game/model/sound/AudioSet.h"
+#include "game/rules/MatchRules.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
 
@@ -94,9 +95,9 @@ void GC_Skill::UseSkill(const std::string& uID, const std::string& ID, MoveArg& 
     if (!tileMap) return;
     std::vector<int> players;
     if (ID == Skill::hathren) {
-        const std::vector<TakenStone> stones =
-            RemoveHathPattern(*tileMap, *m_gc()->gc_tileMap.TileInstanceOf(uID), mvArg, lvl);
-        for (const TakenStone& stone : stones) {
+        const std::vector<MatchRules::TakenStone> stones =
+            MatchRules::RemoveHathPattern(*tileMap, *m_gc()->gc_tileMap.TileInstanceOf(uID), mvArg, lvl);
+        for (const MatchRules::TakenStone& stone : stones) {
             m_gc()->gc_surv->PassStone(uID, stone.m_cell.x, stone.m_cell.y, stone.i_points, caster->i_index);
         }
         if (!stones.empty()) players.push_back(1);
@@ -104,11 +105,12 @@ void GC_Skill::UseSkill(const std::string& uID, const std::string& ID, MoveArg& 
     m_gc()->gc_multiplayer->RunAfterMove([=, this] { ApplyAndSend(uID, ID, lvl, players); });
 }
 
-// The other machines call ReceiveSkill when the message arrives; this machine calls it here.
+// The other machines call ReceiveSkill when the message arrives; this machine calls it here, after the message: the
+// exchanged boards are sent, too.
 void GC_Skill::ApplyAndSend(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players) {
+    m_gc()->gc_multiplayer->SendSkill(uID, ID, lvl, players);
     ReceiveSkill(uID, ID, lvl, players);
     OnUseSkill(uID, ID, lvl, players);
-    m_gc()->gc_multiplayer->SendSkill(uID, ID, lvl, players);
 }
 
 void GC_Skill::ReceiveSkill(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players) {
@@ -116,30 +118,6 @@ void GC_Skill::ReceiveSkill(const std::string& uID, const std::string& ID, int l
     if (ID == Skill::quiller) ReverseSwipes(uID, lvl);
     if (ID == Skill::lunard) ExchangeBoards(uID, reached);
     Tarvik::Utils::Callback(OnReceiveSkill, uID, ID, lvl, reached);
-}
-
-// --- Hathren
-
-std::vector<GC_Skill::TakenStone> GC_Skill::RemoveHathPattern(TileMap& tileMap, TileInstances& tileInstances,
-                                                              MoveArg& mvArg, int maxRemoveCount) {
-    const auto isNew = [&mvArg](const Tile& tile) {
-        return std::ranges::any_of(
-            mvArg._creates, [&tile](const CreateEventInfo& info) { return info.x == tile.x && info.y == tile.y; });
-    };
-    std::vector<TakenStone> stones;
-    std::vector<Cell> cells;
-    for (const std::vector<Tile>& column : tileMap.ll_tiles) {
-        for (const Tile& tile : column) {
-            if (tile.b_empty()) continue;
-            const bool isLow = GameUtils::IsBuilding(tile) && tile.level <= 2 && !isNew(tile);
-            const bool isStone = GameUtils::GetTileType(tile.level) == TileType::Stone &&
-                                 static_cast<int>(stones.size()) < maxRemoveCount;
-            if (isStone) stones.push_back({tile.Position(), -tile.level});
-            if (isLow || isStone) cells.push_back(tile.Position());
-        }
-    }
-    GC_TileMap::RemoveTiles(tileMap, tileInstances, cells, mvArg._removes, RemoveType::Skill);
-    return stones;
 }
 
 // --- Quiller
@@ -157,9 +135,7 @@ void GC_Skill::ReverseSwipes(const std::string& uID, int lvl) {
 
 void GC_Skill::UpdateMergesQuiller(const MoveArg& mvArg, const std::string& uID) {
     if (l_activeSkills.empty()) return;
-    const int good = DebugSettings::Instance().i_surv_building2stone_reduce_lvl;
-    const auto points = static_cast<int>(std::ranges::count_if(
-        mvArg._moves, [good](const MoveEventInfo& move) { return move.IsMerge() && move.toLevel >= good; }));
+    const int points = MatchRules::CountGoodMerges(mvArg);
     if (points == 0) return;
     for (const GC_Multiplayer::Player& player : m_gc()->gc_multiplayer->l_players) {
         if (player->s_uID != uID && IsSkillActive(player->s_uID, Skill::quiller_self))
@@ -171,10 +147,11 @@ void GC_Skill::ChipStones(const std::string& uID, int points) {
     TileMap* tileMap = m_gc()->gc_tileMap.TileMapOf(uID);
     if (!tileMap) return;
     MoveArg chips;
-    GC_Survival::ChipStones(*tileMap, *m_gc()->gc_tileMap.TileInstanceOf(uID), points, chips._levels, chips._removes);
+    MatchRules::ChipStones(*tileMap, *m_gc()->gc_tileMap.TileInstanceOf(uID), points, chips._levels, chips._removes);
     // Even if there are no stones here: on the owner's client there may have been some.
     m_gc()->gc_multiplayer->SendSnapshotIn(0.3f, uID);
     if (chips._levels.empty() && chips._removes.empty()) return;
+    m_gc()->gc_multiplayer->SendSnapshot(uID);
 
     MoveEvent event;
     event.Init(MoveDirection::LEFT, chips);
@@ -208,6 +185,7 @@ void GC_Skill::ExchangeBoards(const std::string& uID, std::vector<int>& players)
         RebuildIDMap(*rules.TileMapOf(player->s_uID), *rules.TileInstanceOf(player->s_uID), side);
         LockBoard(*player);
         m_gc()->gc_ghost->Disable_mv(player->s_uID, 0.5f);
+        match.SendSnapshot(player->s_uID);
         match.SendSnapshotIn(1, player->s_uID);
     }
 }
@@ -233,11 +211,7 @@ void GC_Skill::ApplyFlaskA(const std::string& to, int x, int y, const std::strin
 
 void GC_Skill::ApplyFlaskB(const std::string& to, TileMap& tileMap, TileInstances& tileInstances,
                            std::vector<RemoveEventInfo>& removes, int x, int y, int stype) {
-    const bool isColumn = stype % 2 != 0;
-    std::vector<Cell> line;
-    for (int i = 0; i < (isColumn ? tileMap.size_y : tileMap.size_x); ++i) {
-        line.push_back(isColumn ? Cell{x, i} : Cell{i, y});
-    }
+    const std::vector<Cell> line = MatchRules::LineOfFlaskB(tileMap, x, y, stype);
     for (const Cell cell : line) {
         const Tile& tile = tileMap.GetTile(cell);
         if (tile.level == Tile::LEVEL_BOMB) m_gc()->gc_multiplayer->RemoveBomb(tile.bID);
@@ -248,29 +222,13 @@ void GC_Skill::ApplyFlaskB(const std::string& to, TileMap& tileMap, TileInstance
 
 void GC_Skill::ApplyFlaskC(const std::string& to, TileMap& tileMap, TileInstances& tileInstances,
                            std::vector<UpgradeEventInfo>& upgrades, int x, int y, int stype, const std::string& from) {
-    struct Neighbour {
-        Cell m_cell;
-        MoveDirection m_direction;
-    };
-    using enum MoveDirection;
-    // At the edge, the opposite neighbour counts twice.
-    const Neighbour right{{x + 1, y}, RIGHT}, left{{x - 1, y}, LEFT}, up{{x, y + 1}, UP}, down{{x, y - 1}, DOWN};
-    const std::array<Neighbour, 4> neighbours{x == tileMap.size_x - 1 ? left : right, x == 0 ? right : left,
-                                              y == tileMap.size_y - 1 ? down : up, y == 0 ? up : down};
     const PlayerState* thrower = m_gc()->gc_multiplayer->GetPlayerByID(from);
     const int lost = thrower && thrower->i_cLvl == 3 ? 2 : 1;
-
-    const auto first = static_cast<size_t>(stype % 4);
-    Neighbour hit = neighbours[(first + 3) % 4];
-    hit.m_direction = neighbours[0].m_direction;  // direction of a flask that hits nothing
-    for (size_t i = 0; i < neighbours.size(); ++i) {
-        const Neighbour& neighbour = neighbours[(first + i) % 4];
-        const Tile& tile = tileMap.GetTile(neighbour.m_cell);
-        if (!GameUtils::IsBuilding(tile) || tile.level < 2) continue;
-        GC_TileMap::UpgradeTile(tileMap, tileInstances, tile.x, tile.y, upgrades, std::max(1, tile.level - lost),
+    const MatchRules::FlaskTarget hit = MatchRules::TargetOfFlaskC(tileMap, x, y, stype);
+    if (hit.b_isHit) {
+        const int level = MatchRules::LevelAfterFlaskC(tileMap.GetTile(hit.m_cell).level, lost);
+        GC_TileMap::UpgradeTile(tileMap, tileInstances, hit.m_cell.x, hit.m_cell.y, upgrades, level,
                                 UpgradeType::Flask_C);
-        hit = neighbour;
-        break;
     }
     Tarvik::Utils::Callback(OnFlaskC, to, hit.m_cell.x, hit.m_cell.y, hit.m_direction);
 }

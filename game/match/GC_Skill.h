@@ -47,14 +47,6 @@ public:
     bool IsSkillActive(const std::string& uID, std::string_view ID) const;
     const ActiveSkill* GetActiveSkill(std::string_view ID) const;  // the first one affecting the local player, or null
 
-    // Hathren's skill: removes low buildings, except those placed by this move, and up to the given number of stones,
-    // which are listed.
-    struct TakenStone {
-        Cell m_cell;
-        int i_points;
-    };
-    static std::vector<TakenStone> RemoveHathPattern(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg,
-                                                     int maxRemoveCount);
     // Quiller's skill: while it is active, good merges of other players damage the stones.
     void UpdateMergesQuiller(const MoveArg& mvArg, const std::string& uID);
 

@@ -11,6 +11,7 @@
 #include <vector>
 
 class DebugSettings;
+class Tile;
 class TileInstances;
 class TileMap;
 struct NetMessage_SRV_PASS;
@@ -55,9 +56,6 @@ public:
     // the move for bombs.
     void UpdateStoneFromMerges(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg, const std::string& uID);
     void UpdateStoneFromMergesAfter(TileMap&, TileInstances&, MoveArg&, const std::string&) {}
-    // Reduces the strength of all stones on a board.
-    static void ChipStones(TileMap& tileMap, TileInstances& tileInstances, int points,
-                           std::vector<LevelEventInfo>& levels, std::vector<RemoveEventInfo>& removes);
 
     // --- Passing an object from a cell of the sender's board. Does nothing without a receiver.
     void PassStone(const std::string& from, int x_from, int y_from, int level, int belong);
@@ -105,6 +103,7 @@ private:
     // A change outside a move: shows it and sends it, after a snapshot of the previous state.
     void PublishCreates(const std::string& uID, CreateEvent event);
     void PublishRemove(const std::string& uID, int x, int y, RemoveType type);
+    void TellHit(const std::string& uID, const Tile& diamond);
 
     std::vector<Cell> _l_emptyTiles;
 };

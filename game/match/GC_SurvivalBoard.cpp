@@ -6,10 +6,10 @@
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Skill.h"
 #include "game/match/GC_Survival.h"
-#include "game/match/GhostData.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
-#include "game/records/Chars.h"
+#include "game/rules/GhostData.h"
+#include "game/rules/MatchRules.h"
 #include "game/rules/random/Picks.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
@@ -70,6 +70,16 @@ void GC_Survival::AddIdlePenalty(const std::string& uID, TileMap& tileMap) {
 
 // --- Landing
 
+// Nothing changes, but the server checks whether everything has landed.
+void GC_Survival::TellHit(const std::string& uID, const Tile& diamond) {
+    GhostEvent change;
+    change.cr.emplace().l_creates.emplace_back().Init(diamond.ID, diamond.x, diamond.y, diamond.level,
+                                                      CreateType::Normal, NO_OWNER);
+    m_gc()->gc_ghostWriter->WriteToSync(uID);
+    m_gc()->gc_ghostWriter->WriteToEvent(std::move(change), uID);
+    m_gc()->gc_ghostWriter->FinishWrite(false, uID);
+}
+
 void GC_Survival::AddStone(const std::string& to, int x, int y, int stoneLevel, int stoneBelong, CreateType type,
                            MoveArg* mvArg) {
     if (!m_gc()->gc_multiplayer->IsAuthoritative(to)) return;
@@ -77,7 +87,7 @@ void GC_Survival::AddStone(const std::string& to, int x, int y, int stoneLevel, 
     TileMap* tileMap = rules.TileMapOf(to);
     if (!tileMap || !tileMap->HasCell(x, y)) return;
     const Tile& tile = tileMap->GetTile(x, y);
-    if (tile.level == Tile::LEVEL_DIAMOND) return;
+    if (tile.level == Tile::LEVEL_DIAMOND) return TellHit(to, tile);
 
     if (tile.level == Tile::LEVEL_BOMB) {
         ExplodeBomb(to, x, y);
@@ -144,6 +154,7 @@ void GC_Survival::LandFlask(const PassState& pass) {
                            pass.s_from);
         isSelf ? GameController::OnUpgrade(event) : GC_Ghost::OnUpgrade(pass.s_to, event);
     }
+    match.SendSnapshot(pass.s_to);
     match.SendSnapshotIn(0.3f, pass.s_to);
 }
 
@@ -177,33 +188,8 @@ void GC_Survival::UpdateStoneFromMerges(TileMap& tileMap, TileInstances& tileIns
     if (m_gc()->m_mode != GameMode::Survival) return;
     PlayerState* player = m_gc()->gc_multiplayer->GetPlayerByID(uID);
     if (player) player->f_idleTimer = 0;
-    const bool keepsTowers = player && player->s_cID == Chars::ysolde;
-
-    int points = 0;
-    for (const MoveEventInfo& move : mvArg._moves) {
-        if (!move.IsMerge() || move.toLevel <= 0) continue;
-        if (move.toLevel >= Tuning().i_surv_building2stone_reduce_lvl) ++points;
-        if (move.toLevel != Tuning().i_surv_building2stone_lvl || keepsTowers) continue;
-        GC_TileMap::RemoveTiles(tileMap, tileInstances, {{move.toX, move.toY}}, mvArg._removes, RemoveType::Consume);
-    }
-    if (points > 0) ChipStones(tileMap, tileInstances, points, mvArg._levels, mvArg._removes);
+    MatchRules::ApplyMerges(tileMap, tileInstances, mvArg, player ? player->s_cID : "");
     if (m_gc()->gc_multiplayer->IsAuthoritative(uID)) ChargeBombs(tileMap, uID);
-}
-
-void GC_Survival::ChipStones(TileMap& tileMap, TileInstances& tileInstances, int points,
-                             std::vector<LevelEventInfo>& levels, std::vector<RemoveEventInfo>& removes) {
-    for (int x = 0; x < tileMap.size_x; ++x) {
-        for (int y = 0; y < tileMap.size_y; ++y) {
-            Tile& tile = tileMap.GetTile(x, y);
-            if (!GameUtils::IsStone(tile)) continue;
-            if (-tile.level <= points) {
-                GC_TileMap::RemoveTiles(tileMap, tileInstances, {{x, y}}, removes, RemoveType::Normal);
-                continue;
-            }
-            levels.push_back({tile.ID, tile.level, tile.level + points});
-            tile.level += points;
-        }
-    }
 }
 
 void GC_Survival::ChargeBombs(TileMap& tileMap, const std::string& uID) {

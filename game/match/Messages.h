@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/match/GhostData.h"
 #include "game/records/MatchMessages.h"
 #include "game/records/PlayerState.h"
 #include "game/records/RoomState.h"
+#include "game/rules/GhostData.h"
 
 // The messages between the players of a match. Players are user IDs here and seats in the transmitted form.
 // MessageCodes.h converts between both.

@@ -9,7 +9,7 @@
 //
 // To add a message, add its code to NetMessageType: without a row in RuleOf, the development build fails. Then add its
 // fields to game/match/Messages.h, a Write and a Read to MessageCodes, and a line to MatchMessenger::Dispatch. If it
-// harms other players, limit in game/rules/Referee.cpp how often the rules can lead to it.
+// harms other players, game/rules/Referee.cpp must know what the rules demand before it.
 
 enum class NetMessageType : uint8_t {
     MSG,

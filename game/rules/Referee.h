@@ -1,45 +1,59 @@
 #pragma once
 
 #include "game/records/MatchMessages.h"
+#include "game/rules/FollowedBoard.h"
 
 #include <array>
 #include <optional>
 #include <string_view>
+#include <vector>
 
-// Tells whether the rules can have led to a message of a match by now. Each message may be valid by itself, but nobody
-// can throw sixteen stones in the first second. The server asks and drops what is impossible, so all players agree.
+// Tells whether the rules can have led to a message of a match. Each message may be valid by itself, but nobody can
+// throw a stone without the merge that triggers it. The server asks and drops what is impossible, so all players agree.
+// It also asks who leaves out what the rules demand.
 //
-// The limits follow from the rules, for a player who is always as fast and lucky as possible. Messages that a stalled
-// line has held up arrive together. They are accepted as well: within the seconds until the server gives up a
-// connection, no player can do more than they could have saved. Counts for each seat, because the master also sends for
-// computer players and for players who are away.
+// The referee follows all boards. New tiles appear where their player says: a modified game can be lucky, but not more.
 //
 // All times are in seconds, by any clock.
 class Referee {
 public:
-    // A player has received the start of a match, or all have received that of a rematch. The match counts from the
-    // last of them, so that nobody gains time by starting some players earlier than others.
-    void Start(double now);
-    // Counts the message if it is possible. The record must have the form that its type demands.
-    bool Allow(NetMessageType type, std::string_view record, double now);
+    using Players = std::array<FollowedBoard::Player, 4>;  // by seat
+
+    void Begin(const Players& players);  // a match, with empty boards
+    // Another player has received the start of the match. Swipes count from the last of them, so that nobody gains time
+    // by starting some players earlier than others.
+    void Start(double now, double playBegins);
+    void Forget();  // the boards change without messages until their next snapshots
+    // Somebody has left or returned, and what happened to their board meanwhile may be lost.
+    void Excuse(double now);
+    // Counts the message if it is possible. The record must have the form that its type demands. isComputers: the
+    // computer plays the sender's board, and swipes faster.
+    bool Allow(NetMessageType type, std::string_view record, double now, bool isComputers = false);
+    // Seats whose players leave out what the rules demand: stones that fall or were thrown, buildings for idle players,
+    // or their own end.
+    std::vector<int> FindOverdue(double now);
+
+    const FollowedBoard& BoardOf(int seat) { return SeatAt(seat).m_board; }
+    double Played(double now) const { return d_started ? now - *d_started : 0; }  // seconds since all can play
 
 private:
-    // The time that a player has used for what they have done. It can't exceed the time that has passed.
-    struct Effort {
-        double d_usedUntil = 0;
-        // saved: how many can be prepared, and then happen at the same moment.
-        bool Spend(double seconds, int saved, double now);
-    };
     struct Seat {
-        Effort m_throws, m_skills, m_holes, m_holeStones, m_unknownBombs;
-        int i_bombs = 0;  // received and not yet passed on
+        FollowedBoard m_board;
+        double d_usedUntil = 0;     // the time that its changes have taken; it can't exceed the time that has passed
+        double d_changed = 0;       // when its player last swiped, or got a building for not swiping
+        double d_damagedUntil = 0;  // others may damage its stones
+        int i_excused = 0;          // fallen stones that needn't be told
+        bool b_isExcused = false;   // if its next message can't be true, its next snapshot is believed
+        bool b_isOut = false;
+        std::vector<std::pair<double, int>> l_damage;  // time and points of the others' last merges
+        void Damage(double now, int points);
     };
 
-    Seat& SeatAt(std::string_view record, size_t offset);
-    double HoleSeconds(double now) const;
-    bool AllowStone(Seat& sender, std::string_view record, double now);
-    bool AllowBomb(Seat& sender, std::string_view record, double now);
-    bool AllowSkill(Seat& sender, std::string_view record, double now);
+    Seat& SeatAt(int seat) { return l_seats[static_cast<size_t>(std::clamp(seat, 1, 4) - 1)]; }
+    int FallsUntil(double now) const;  // stones that have fallen on each board by then
+    bool AllowChange(std::string_view record, double now, bool isComputers);
+    bool AllowThrow(NetMessageType type, std::string_view record);
+    bool AllowSkill(std::string_view record, double now);
 
     std::array<Seat, 4> l_seats;
     std::optional<double> d_firstStart, d_started;  // when the first player received the start; when all can play

@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr int PROTOCOL_VERSION = 1;
+// Since the second one, games tell every change of a board, and the referee judges them. They don't meet older ones.
+constexpr int OLDEST_PROTOCOL = 1, NEWEST_PROTOCOL = 2;
 constexpr size_t MAX_TEXT_BYTES = 16 << 10;
 constexpr double HELLO_TIMEOUT = 10;  // seconds
 
@@ -97,7 +98,8 @@ void ClientSession::HandleEvent(std::string_view frame) {
     const std::string_view record = frame.substr(Room::EVENT_HEADER_SIZE);
     if (!Rights::MaySend(*m_room, i_playerNumber, code, kind, record))
         return RefuseMessage(fmt::format("event {}", code));
-    if (!m_room->IsPossible(code, record)) return m_client.Report(fmt::format("impossible by now: event {}", code));
+    if (!m_room->IsPossible(i_playerNumber, code, record))
+        return m_client.Report(fmt::format("impossible by now: event {}", code));
     m_room->PassOn(i_playerNumber, target, frame);
 }
 
@@ -113,7 +115,7 @@ void ClientSession::HandleCommand(const std::string& what, const Json& json) {
         const std::string key = json.at("key").get<std::string>();
         const Json& value = json.at("value");
         const bool isPlain = value.is_boolean() || value.is_number() || value.is_string();
-        const bool isAllowed = isPlain && Rights::MaySet(*m_room, i_playerNumber, key);
+        const bool isAllowed = isPlain && Rights::MaySet(*m_room, i_playerNumber, key, value);
         if (isAllowed && m_room->Set(i_playerNumber, key, value)) {
             if (key == "Open") m_rooms.Update(*m_room);
             return;
@@ -124,9 +126,10 @@ void ClientSession::HandleCommand(const std::string& what, const Json& json) {
     }
     if (what != "master" && what != "kick") throw std::runtime_error("unknown command");
     const int player = json.at("player").get<int>();
-    if (m_room->Master() != i_playerNumber) return RefuseMessage(what);
-    if (what == "master") return m_room->SetMaster(player);
-    if (player != i_playerNumber) m_rooms.Kick(*m_room, player, "kicked");
+    const bool isKick = what == "kick";
+    if (isKick ? !Rights::MayKick(*m_room, i_playerNumber, player) : m_room->Master() != i_playerNumber)
+        return RefuseMessage(what);
+    isKick ? m_rooms.Kick(*m_room, player, "kicked") : m_room->SetMaster(player);
 }
 
 Task<> ClientSession::HandleRequest(std::string what, Json asked) {
@@ -189,7 +192,8 @@ Task<ClientSession::Json> ClientSession::RunRequest(std::string what, Json asked
 
 Task<ClientSession::Json> ClientSession::HandleHello(Json asked) {
     if (!s_user.empty()) throw std::runtime_error("second hello");
-    if (asked.at("protocol").get<int>() != PROTOCOL_VERSION) co_return Error("protocol");
+    const int protocol = asked.at("protocol").get<int>();
+    if (protocol < OLDEST_PROTOCOL || protocol > NEWEST_PROTOCOL) co_return Error("protocol");
     const std::string version = asked.at("version").get<std::string>();
     if (version.size() > 64) throw std::runtime_error("version too long");
     std::string user = asked.value("user", ""), key = asked.value("key", "");
@@ -201,7 +205,7 @@ Task<ClientSession::Json> ClientSession::HandleHello(Json asked) {
     } else if (!secret.Verify("user", user, key)) {
         co_return Error("key");
     }
-    s_version = version;
+    s_version = protocol == OLDEST_PROTOCOL ? version : version + Room::JUDGED;
     s_user = user;
     co_return Json{{"user", user}, {"key", key}};
 }

@@ -1,6 +1,10 @@
 #include "server/rooms/Room.h"
 
+#include "engine/base/Bytes.h"
+#include "engine/data/Json.h"
 #include "game/records/MatchMessages.h"
+#include "game/records/PlayerState.h"
+#include "game/rules/MatchCountdown.h"
 #include "server/Loop.h"
 #include "server/rooms/MatchClock.h"
 
@@ -10,7 +14,6 @@ namespace {
 
 // Maximum size of one property and of all, in bytes.
 constexpr size_t MAX_PROPERTY_BYTES = 4 << 10, MAX_TOTAL_PROPERTY_BYTES = 64 << 10;
-constexpr const char* SEATS_KEY = "player_entries";
 constexpr double AFTERMATH_SECONDS = 10;  // seconds in which games show the end of a match and report their results
 
 size_t SizeOf(const std::string& key, const Room::Json& value) {
@@ -36,15 +39,18 @@ Room::Room(std::string version, std::string name, const Json& state, double seco
     l_away = l_playing = state.at("playing").get<std::set<std::string>>();
     l_finishedSeats = state.at("finished").get<std::set<char>>();
     for (const auto& [key, value] : state.at("properties").items()) Set(0, key, value);
-    // This server doesn't know what the players have done so far, so they may have saved as much as possible.
-    m_referee.Start(MatchClock::Now() - Time());
+    m_referee.Begin(PlayersBySeat());
+    d_startTime = state.value("start", Time());
+    m_referee.Start(MatchClock::Now(), PlayBegins());
+    m_referee.Forget();
+    m_referee.Excuse(MatchClock::Now());
 }
 
 Room::Json Room::Save() const {
     return {
-        {"visible", b_isVisible},    {"about", s_description}, {"time", Time()},       {"number", i_lastPlayerNumber},
-        {"users", l_users},          {"barred", l_barred},     {"playing", l_playing}, {"finished", l_finishedSeats},
-        {"properties", d_properties}};
+        {"visible", b_isVisible}, {"about", s_description},    {"time", Time()},       {"number", i_lastPlayerNumber},
+        {"users", l_users},       {"barred", l_barred},        {"playing", l_playing}, {"finished", l_finishedSeats},
+        {"start", d_startTime},   {"properties", d_properties}};
 }
 
 double Room::Time() const { return MatchClock::Now() - d_createdAt + 1; }
@@ -58,6 +64,11 @@ bool Room::Accepts(const std::string& user, bool returns) const {
 
 bool Room::HasStarted() const {
     return std::ranges::all_of(l_players, [this](const Player& player) { return l_playing.contains(player.s_user); });
+}
+
+bool Room::IsPlaying(int player) const {
+    const Player* found = PlayerOf(player);
+    return found && l_playing.contains(found->s_user);
 }
 
 bool Room::HasMatch() const { return HasBegun() && !(IsOver() && Loop::Now() - d_overSince > AFTERMATH_SECONDS); }
@@ -78,9 +89,10 @@ const Room::Player* Room::PlayerOf(int number) const {
 
 int Room::Add(const std::string& user, Client& client) {
     const int number = ++i_lastPlayerNumber;
-    l_players.push_back({number, user, &client});
+    l_players.push_back({.i_number = number, .s_user = user, .m_client = &client, .b_isBack = HasBegun()});
     l_users.insert(user);
     l_away.erase(user);
+    m_referee.Excuse(MatchClock::Now());
     if (i_masterNumber == 0) MakeMaster(number);
     Broadcast({{"tell", "entered"}, {"player", {{"number", number}, {"user", user}}}}, number);
     return number;
@@ -91,7 +103,11 @@ void Room::Remove(int number, bool isAway) {
     if (player == l_players.end()) return;
     isAway ? void(l_away.insert(player->s_user)) : void(l_away.erase(player->s_user));
     l_players.erase(player);
-    if (l_players.empty()) d_emptySince = Loop::Now();
+    if (l_players.empty()) {
+        d_emptySince = Loop::Now();
+        m_referee.Forget();  // the first one who returns continues the match as they remember it
+    }
+    m_referee.Excuse(MatchClock::Now());
     if (i_masterNumber == number) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);
     Broadcast({{"tell", "left"}, {"number", number}, {"master", i_masterNumber}, {"away", isAway}});
 }
@@ -142,7 +158,7 @@ bool Room::Set(int by, const std::string& key, const Json& value) {
     if (total() > MAX_TOTAL_PROPERTY_BYTES) return false;
     i_propertyBytes = total();
     d_properties[key] = value;
-    if (key == SEATS_KEY) ReadSeats(value);
+    if (key == SEATS_KEY) d_seats = ReadSeats(value);
     Broadcast({{"tell", "set"}, {"by", by}, {"key", key}, {"value", value}, {"refused", false}});
     return true;
 }
@@ -158,17 +174,17 @@ const std::string& Room::UserAtSeat(int seat) const {
     return found == d_seats.end() ? nobody : found->second;
 }
 
-// A malformed value leaves all seats empty.
-void Room::ReadSeats(const Json& value) {
-    d_seats.clear();
+Room::SeatList Room::ReadSeats(const Json& value) {
+    SeatList seats;
     const Json list = value.is_string() ? Json::parse(value.get<std::string>(), nullptr, false) : Json();
-    if (!list.is_array()) return;
+    if (!list.is_array()) return seats;
     for (const Json& entry : list) {
         if (!entry.is_object()) continue;
         const auto seat = entry.find("i_ID"), user = entry.find("s_uID");
         if (seat == entry.end() || user == entry.end() || !seat->is_number_integer() || !user->is_string()) continue;
-        d_seats[seat->get<int>()] = user->get<std::string>();
+        seats[seat->get<int>()] = user->get<std::string>();
     }
+    return seats;
 }
 
 // Frees at least `bytes`, if possible, by deleting the properties named after users who left and hold no seat. Keeps
@@ -187,24 +203,108 @@ void Room::EvictProperties(size_t bytes, const std::string& written) {
     }
 }
 
-bool Room::IsPossible(uint8_t code, std::string_view record) {
-    const bool isPossible = m_referee.Allow(static_cast<NetMessageType>(code), record, MatchClock::Now());
-    return isPossible || l_players.size() < 2;  // nobody receives it
+bool Room::IsPossible(int sender, uint8_t code, std::string_view record) {
+    const auto type = static_cast<NetMessageType>(code);
+    const auto player = std::ranges::find(l_players, sender, &Player::i_number);
+    bool isOwn = false;
+    if (const MatchRule rule = RuleOf(type); rule.m_sender == MatchRule::SEAT) {
+        const auto offset = static_cast<size_t>(MatchRecord::Find(rule.m_kind)->i_seatOffset);
+        isOwn = UserAtSeat(static_cast<uint8_t>(record[offset])) == player->s_user;
+        if (isOwn && std::exchange(player->b_isBack, false)) m_referee.Excuse(MatchClock::Now());
+    }
+    const bool isOtherStart = type == NetMessageType::SRV_START && HasBegun() && record != s_start;
+    const bool isPossible = !isOtherStart && m_referee.Allow(type, record, MatchClock::Now(), !isOwn);
+    return isPossible || !IsJudged() || l_players.size() < 2;  // nobody receives it
 }
+
+double Room::PlayBegins() const { return MatchClock::Now() + MATCH_COUNTDOWN_SECONDS - (Time() - d_startTime); }
 
 void Room::BeginMatch() {
     l_finishedSeats.clear();
-    m_referee.Start(MatchClock::Now());
+    m_referee.Start(MatchClock::Now(), PlayBegins());
+}
+
+Referee::Players Room::PlayersBySeat() const {
+    Referee::Players players;
+    for (size_t i = 0; i < players.size(); ++i) {
+        PlayerState player;
+        const Json record = Property(UserAtSeat(static_cast<int>(i) + 1));
+        if (record.is_string() && ::Json::Read(record.get<std::string>(), player))
+            players[i] = {player.s_cID, player.i_cLvl};
+    }
+    return players;
+}
+
+int Room::RunnerOf(int seat) const {
+    const Player* player = PlayerOf(UserAtSeat(seat));
+    return player && !player->b_isBack ? player->i_number : i_masterNumber;
+}
+
+void Room::EndOverdue() {
+    if (!IsJudged() || !HasBegun() || IsOver() || l_players.size() < 2) return;
+    const double now = MatchClock::Now();
+    for (const int seat : m_referee.FindOverdue(now)) {
+        if (UserAtSeat(seat).empty()) continue;
+        const int runner = RunnerOf(seat);
+        PlayerOf(runner)->m_client->Report("leaves out what the rules demand: its board ends");
+        std::string frame{0, 0, static_cast<char>(NetMessageType::SRV_FINISH), static_cast<char>(MatchRecord::FINISH)};
+        ByteWriter writer(frame);
+        writer.Byte(seat);
+        writer.Float(static_cast<float>(m_referee.Played(now)));
+        writer.Byte(0);
+        m_referee.Allow(NetMessageType::SRV_FINISH, std::string_view(frame).substr(EVENT_HEADER_SIZE), now);
+        PassOn(runner, 0, frame);
+    }
+}
+
+// The master tells the match to a returning player, who must believe it. So what the server knows replaces it: the
+// start, the boards, what flies to them, the characters, and who is out.
+std::string Room::CorrectMatch(std::string_view told) {
+    const auto find = [](const Json& list, const char* key, const std::string& user) {
+        const auto found = std::ranges::find_if(list, [&](const Json& entry) { return entry.at(key) == user; });
+        return found == list.end() ? Json::object() : *found;
+    };
+    Json match = Json::parse(told);
+    Json boards = Json::array(), players = Json::array(), flying = Json::array();
+    for (const auto& [seat, user] : d_seats) {
+        const FollowedBoard& board = m_referee.BoardOf(seat);
+        const std::optional<GhostSync> snapshot = board.Snapshot();
+        boards.push_back(snapshot ? Json::parse(::Json::Write(GhostIDSync{user, *snapshot}.Serialize()))
+                                  : find(match.at("l_sync"), "i", user));
+        const Json record = Json::parse(Property(user).get<std::string>());
+        Json player = find(match.at("l_players"), "s_uID", user);
+        for (const char* field : {"s_uID", "s_name", "s_cID", "i_cLvl"}) player[field] = record.at(field);
+        player["i_index"] = seat;
+        player["b_finished"] = l_finishedSeats.contains(static_cast<char>(seat));
+        players.push_back(player);
+        for (const Json& pass : match.at("room").at("l_pass")) {
+            if (pass.at("s_to") == user && board.IsAwaited({pass.at("x_to"), pass.at("y_to")})) flying.push_back(pass);
+        }
+    }
+    match["l_sync"] = boards;
+    match["l_players"] = players;
+    match["room"]["l_pass"] = flying;
+    match["room"]["f_startTime"] = d_startTime;
+    return match.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
 void Room::PassOn(int sender, int target, std::string_view frame) {
     std::string passed(frame);
+    if (IsJudged() && static_cast<NetMessageType>(frame[2]) == NetMessageType::SRV_REJOIN)
+        passed.replace(EVENT_HEADER_SIZE, std::string::npos, CorrectMatch(frame.substr(EVENT_HEADER_SIZE)));
     passed[0] = static_cast<char>(sender >> 8 & 0xff);
     passed[1] = static_cast<char>(sender & 0xff);
     const auto shared = std::make_shared<const std::string>(std::move(passed));
     const auto type = static_cast<NetMessageType>(frame[2]);
     const bool isStart = type == NetMessageType::SRV_START, isRematch = type == NetMessageType::SRV_RESTART;
     if (isRematch) target = 0;  // it begins for all at once
+    if ((isStart && !HasBegun()) || (isRematch && IsOver())) {
+        s_start = frame.substr(EVENT_HEADER_SIZE);
+        d_startTime = static_cast<double>(ByteReader(s_start).Float());
+        const bool isRight = std::abs(Time() - d_startTime) <= MAX_MESSAGE_DELAY;
+        if (!isRight) d_startTime = Time();  // games ignore such a start
+        m_referee.Begin(PlayersBySeat());
+    }
     for (const Player& player : l_players) {
         const bool isSender = player.i_number == sender;
         const bool isMeant = target == 0 ? !isSender : player.i_number == target;

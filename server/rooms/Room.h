@@ -23,6 +23,8 @@ public:
     using Json = nlohmann::json;
     static constexpr size_t MAX_PLAYERS = 4;
     static constexpr size_t EVENT_HEADER_SIZE = 4;  // bytes: target (2), code, kind
+    static constexpr const char* SEATS_KEY = "player_entries";
+    static constexpr const char* JUDGED = "+";  // at the end of the version of games that the referee can follow
 
     // The connection of a player.
     class Client {
@@ -42,6 +44,7 @@ public:
         std::string s_user;
         Client* m_client = nullptr;
         std::optional<double> d_masterSince = {};  // when they became master for the first time
+        bool b_isBack = false;  // has returned to a match, but not moved yet: the master still runs their board
     };
 
     Room(std::string version, std::string name, bool isVisible, std::string about);
@@ -58,6 +61,7 @@ public:
     bool Accepts(const std::string& user, bool returns) const;
     bool HasStarted() const;                              // everybody here has received the start of the match
     bool HasBegun() const { return !l_playing.empty(); }  // somebody has
+    bool IsPlaying(int player) const;                     // has received it
     bool HasMatch() const;                                // a match runs, or its players still send their results
     void Ban(const std::string& user) { l_barred.insert(user); }  // no longer accepts them as a random player
     bool IsBanned(const std::string& user) const { return l_barred.contains(user); }
@@ -87,20 +91,28 @@ public:
     bool Set(int by, const std::string& key, const Json& value);
     Json Property(const std::string& key) const;  // null when absent
     bool WasHere(const std::string& user) const { return l_users.contains(user); }
-    // The user ID on that seat according to "player_entries"; empty: none.
-    const std::string& UserAtSeat(int seat) const;
+    using SeatList = std::map<int, std::string>;   // user IDs
+    static SeatList ReadSeats(const Json& value);  // a malformed value leaves all seats empty
+    const SeatList& Seats() const { return d_seats; }
+    const std::string& UserAtSeat(int seat) const;  // empty: none
 
     // Whether the rules of the match can have led to this message by now. Counts it.
-    bool IsPossible(uint8_t code, std::string_view record);
+    bool IsPossible(int sender, uint8_t code, std::string_view record);
+    // Ends the boards of players who leave out what the rules demand. Call it every second.
+    void EndOverdue();
     // Sends to one player, or to all others if 0. The first two bytes of the frame are replaced by the sender's number.
     void PassOn(int sender, int target, std::string_view frame);
     void Broadcast(const Json& told, int except = 0) const;
 
 private:
     void MakeMaster(int number);
-    void ReadSeats(const Json& value);
+    bool IsJudged() const { return s_version.ends_with(JUDGED); }
     bool IsOver() const { return l_finishedSeats.size() >= MAX_PLAYERS; }
+    std::string CorrectMatch(std::string_view told);
     void BeginMatch();
+    double PlayBegins() const;
+    Referee::Players PlayersBySeat() const;
+    int RunnerOf(int seat) const;
     void EvictProperties(size_t bytes, const std::string& written);
 
     double d_createdAt;
@@ -111,8 +123,10 @@ private:
     std::set<std::string> l_users, l_barred, l_away;
     std::set<std::string> l_playing;  // users who have sent or received the start of a match
     double d_emptySince;
-    std::map<int, std::string> d_seats;
+    SeatList d_seats;
     std::set<char> l_finishedSeats;  // seats that are out of the current match
     double d_overSince = 0;          // when the last one was
+    std::string s_start;             // the start that the players have received
+    double d_startTime = 0;          // its time, by Time()
     Referee m_referee;
 };

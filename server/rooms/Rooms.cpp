@@ -42,6 +42,7 @@ void Rooms::Start() {
     m_loop.Every(1, [this] {
         RemoveIdleMasters();
         RemoveAbandoned();
+        for (const auto& [key, room] : d_rooms) room->EndOverdue();
     });
     m_loop.Every(0.5, [this] { WatchForSilence(); });
 }

@@ -91,7 +91,7 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "room"));
-    const std::string hello = R"({"ask":"hello","id":1,"protocol":1,"version":"1"})";
+    const std::string hello = R"({"ask":"hello","id":1,"protocol":2,"version":"1"})";
     std::string pings;
     for (int i = 0; i < 10'000; ++i) pings += Frame("", '\x89');  // 200 a second are allowed
     const std::vector<std::pair<const char*, std::string>> cases{
@@ -99,7 +99,7 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
         {"broken JSON", Frame("{\"ask\":")},
         {"no object", Frame("[1,2]")},
         {"no hello", Frame(R"({"ask":"list","id":1})")},
-        {"forged key", Frame(R"({"ask":"hello","id":1,"protocol":1,"version":"1","user":"u1","key":"x"})")},
+        {"forged key", Frame(R"({"ask":"hello","id":1,"protocol":2,"version":"1","user":"u1","key":"x"})")},
         {"kinds mixed up", Frame(R"({"ask":"hello","id":1,"protocol":"one","version":1})")},
         {"event before hello", Frame(std::string("\0\0\0\0x", 5), '\x82')},
         {"half an event", Frame(hello) + Frame("ab", '\x82')},
@@ -134,7 +134,7 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
 // The first hello after a start waits for the database.
 TEST_P(FaultsTest, ASecondHelloIsRefusedWhileTheFirstOneWaits) {
     ServerProcess server(s_database, m_folder);
-    const std::string hello = R"({"ask":"hello","id":1,"protocol":1,"version":"1"})";
+    const std::string hello = R"({"ask":"hello","id":1,"protocol":2,"version":"1"})";
     const RawClient client(server.Address());
     client.Upgrade();
     client.Send(Frame(hello) + Frame(hello));
@@ -167,7 +167,7 @@ TEST_P(FaultsTest, FloodingARoomDisconnectsOnlyTheSender) {
     {
         const RawClient flood(server.Address());
         flood.Upgrade();
-        flood.Send(Frame(R"({"ask":"hello","id":1,"protocol":1,"version":"1"})"));
+        flood.Send(Frame(R"({"ask":"hello","id":1,"protocol":2,"version":"1"})"));
         flood.Send(Frame(R"({"ask":"join","id":2,"name":"room"})"));
         ASSERT_TRUE(WaitForCount(players, 3));
         const std::string event =

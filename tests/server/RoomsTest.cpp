@@ -180,50 +180,64 @@ TEST_P(RoomsTest, WhatTheRulesCantHaveLedToIsDroppedAndTheMatchGoesOn) {
     EXPECT_EQ(server.CountInLog("impossible by now"), 1);
 }
 
-// A host claims that the match began before the others play, to throw a stone as soon as they do.
-TEST_P(RoomsTest, AMatchBeginsForTheRefereeWhenTheOthersPlay) {
-    constexpr double FIRST_STONE_SECONDS = 23;  // seconds after the start
-    constexpr int NOBODY = 99, HOST = 1, GUEST = 2;
-    constexpr int START = 8, STONE = 9, FINISH = 11, REMATCH = 14;
-    const std::string time = "time", stone{0, 0, 0, 0, 1, 2, 0, 0, 0, 0, 5, 1, 0};
+// A modified host removes a guest from a running match in every way that commands and properties offer.
+TEST_P(RoomsTest, NobodyLosesTheirPlaceInAMatch) {
+    constexpr int GUEST = 2;
+    const ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(3);
+    for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+    ASSERT_TRUE(WaitForAll(players));
+    RoomClient &host = players[0].m_client, &guest = players[1].m_client;
+    const auto seats = [&](const std::string& second) {
+        return fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}},{{"i_ID":2,"s_uID":"{}"}}])", host.UserID(), second);
+    };
+    const auto record = [&](const char* character, bool isComputer) {
+        return fmt::format(R"({{"s_uID":"{}","s_cID":"{}","i_cLvl":1,"b_AI":{}}})", guest.UserID(), character,
+                           isComputer);
+    };
+    host.Set("player_entries", seats(guest.UserID()));
+    host.Set(guest.UserID(), record("c1", false));
+    host.Send(8, 239, "time");
+    ASSERT_TRUE(WaitUntil([&] { return players[1].l_log.size() >= 3; }));
+
+    host.Kick(GUEST);
+    host.Set("player_entries", seats("ai_0"));
+    host.Set(guest.UserID(), record("c7", false));
+    host.Set(guest.UserID(), record("c1", true));
+    host.Send(8, 239, "late");                          // another start
+    host.Send(0, 0, R"({"host_ghost_syncs":[{}]})");    // forged boards
+    host.Set("player_entries", seats(guest.UserID()));  // the same: allowed
+    host.Send(0, 0, "end");
+    const auto hears = [&](const char* what) {
+        return WaitUntil([&] { return !players[2].l_log.empty() && players[2].l_log.back().starts_with(what); });
+    };
+    ASSERT_TRUE(hears("0/0 end"));
+    EXPECT_EQ(Player::Write(players[2].m_client.Properties()), Player::Write(host.Properties()));
+    players[2].l_log.clear();
+    guest.Send(11, 242, std::string{2, 0, 0, 0, 0, 0});
+    EXPECT_TRUE(hears("11/242"));
+    EXPECT_TRUE(guest.IsInRoom());
+    EXPECT_EQ(server.CountInLog("not allowed"), 3) << "the kick, the properties and the boards";
+}
+
+// Neither swiping nor falling stones are told: the others needn't play against such a board for ever.
+TEST_P(RoomsTest, ABoardEndsIfItsPlayerLeavesOutWhatTheRulesDemand) {
     TrialClock clock(m_folder);
     const ServerProcess server(s_database, m_folder);
-    double now = 0;
-    for (const int early : {NOBODY, HOST, GUEST}) {
-        SCOPED_TRACE(early);
-        std::vector<Player> players(3);
-        const std::string name = fmt::format("room{}", early);
-        for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, name, i == 0);
-        ASSERT_TRUE(WaitForAll(players));
-        Player &host = players[0], &other = players[2];
-        std::string seats = fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}})", host.m_client.UserID());
-        for (int seat = 2; seat <= 4; ++seat) seats += fmt::format(R"(,{{"i_ID":{},"s_uID":"ai_{}"}})", seat, seat);
-        host.m_client.Set("player_entries", seats + "]");
-        // The host sends it so many seconds after the last one. Returns whether the others receive it.
-        const auto passes = [&](double seconds, int code, uint8_t kind, const std::string& record, int player = 0) {
-            clock.Set(now += seconds);
-            other.l_log.clear();
-            host.m_client.Send(static_cast<uint8_t>(code), kind, record, player);
-            host.m_client.Send(0, 0, "end");
-            const auto hasEnd = [&] { return !other.l_log.empty() && other.l_log.back().starts_with("0/0 end"); };
-            EXPECT_TRUE(WaitUntil(hasEnd));
-            return other.l_log.size() > 1;
-        };
-        passes(0, START, 239, time, early);
-        const bool begins = passes(FIRST_STONE_SECONDS, START, 239, time);
-        EXPECT_EQ(begins, early != GUEST) << "nobody may start much later than the first";
-        if (!begins) continue;
-        EXPECT_FALSE(passes(1, STONE, 240, stone));
-        passes(FIRST_STONE_SECONDS, START, 239, time);
-        EXPECT_TRUE(passes(0, STONE, 240, stone)) << "a repeated start changes nothing";
-
-        EXPECT_TRUE(passes(FIRST_STONE_SECONDS, REMATCH, 239, time));
-        EXPECT_TRUE(passes(0, STONE, 240, stone)) << "nor does a rematch before the end";
-        for (char seat = 1; seat <= 4; ++seat) EXPECT_TRUE(passes(0, FINISH, 242, {seat, 0, 0, 0, 0, 0}));
-        EXPECT_TRUE(passes(FIRST_STONE_SECONDS, REMATCH, 239, time, NOBODY)) << "all begin it together";
-        EXPECT_FALSE(passes(1, STONE, 240, stone));
-        EXPECT_TRUE(passes(FIRST_STONE_SECONDS, STONE, 240, stone));
-    }
+    std::vector<Player> players(2);
+    for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+    ASSERT_TRUE(WaitForAll(players));
+    players[0].m_client.Set("player_entries",
+                            fmt::format(R"([{{"i_ID":2,"s_uID":"{}"}}])", players[1].m_client.UserID()));
+    players[0].m_client.Send(8, 239, "time");
+    ASSERT_TRUE(WaitUntil([&] { return players[1].l_log.size() >= 2; }));
+    players[0].l_log.clear();
+    clock.Set(20);
+    PollFor(1.5);
+    EXPECT_EQ(players[0].TakeLog(), "");
+    clock.Set(30);
+    ASSERT_TRUE(WaitUntil([&] { return !players[0].l_log.empty(); }));
+    EXPECT_TRUE(players[0].l_log.back().starts_with("11/242")) << players[0].TakeLog();
 }
 
 TEST_P(RoomsTest, ThreeServersActAsOneUntilOneDies) {

@@ -9,6 +9,8 @@
 //     --forge SECOND         sends forged messages, which all must ignore
 //     --watch                prints the boards and plays in real time
 
+#include "game/rules/Referee.h"
+#include "game/rules/tuning/GameTuning.h"
 #include "tests/support/MatchRelay.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tests/trial/BoardsWatch.h"
@@ -80,7 +82,16 @@ public:
     Match(const Options& options, const fs::path& folder)
         : m_options(options), m_folder(folder), m_relay(folder / "room"), m_dice(options.i_seed) {
         m_relay.d_delay = options.d_delay;
-        m_relay.a_seen = [this](const MatchRelay::Message& message) { LogMessage(message); };
+        m_relay.a_seen = [this](const MatchRelay::Message& message) {
+            LogMessage(message);
+            const auto type = static_cast<NetMessageType>(message.i_code);
+            if (!std::exchange(b_hasBegun, true)) m_referee.Start(m_relay.d_clock, m_relay.d_clock);
+            if (message.s_from == s_back) m_referee.Excuse(m_relay.d_clock), s_back.clear();
+            const bool isComputers = !message.s_bytes.empty() && IsComputers(message);
+            if (m_referee.Allow(type, message.s_bytes, m_relay.d_clock, isComputers)) return;
+            ++i_refused;
+            Note(fmt::format("REFUSED: message {} of {}", message.i_code, message.s_from));
+        };
     }
 
     bool Run() {
@@ -89,6 +100,10 @@ public:
             Step();
             InjectFaults();
             m_watch.Update(d_time, Connected());
+            for (const int seat : m_referee.FindOverdue(m_relay.d_clock)) {
+                ++i_refused;
+                Note(fmt::format("REFUSED: seat {} would be out", seat));
+            }
             if (m_options.b_isWatched) Draw();
         }
         return Report();
@@ -126,6 +141,11 @@ private:
             human.m_game = std::make_unique<GameProcess>(GameProcess::Options{
                 .m_dataFolder = m_folder / human.s_uID, .d_now = 1'700'000'000, .s_scene = "Match", .i_seed = seed});
         }
+        Referee::Players seated;
+        for (size_t i = 0; i < seated.size(); ++i)
+            seated[i] = {m_players[i]["s_cID"].get<std::string>(), m_players[i]["i_cLvl"].get<int>()};
+        GameTuning::Instance().ReadStoredValues();
+        m_referee.Begin(seated);
         for (Human& human : l_humans) {
             human.m_game->Ask("frames 2");
             Join(human);
@@ -160,6 +180,13 @@ private:
         d_time = std::max(d_time, first["time"].get<double>());
     }
 
+    // Whether the host plays the board for somebody else.
+    bool IsComputers(const MatchRelay::Message& message) const {
+        const int offset = message.i_code == 6 || message.i_code == 11 ? 0 : 4;
+        const int seat = std::clamp(ByteOf(message.s_bytes, static_cast<size_t>(offset)), 1, 4);
+        return m_players[static_cast<size_t>(seat - 1)]["s_uID"] != message.s_from;
+    }
+
     // Mostly towards one corner.
     std::string RandomDirection(const Human& human) {
         const double draw = RandomDouble(0, 1);
@@ -189,17 +216,20 @@ private:
             std::erase_if(l_humans, [&host](const Human& human) { return human.s_uID == host; });
             d_answers.erase(host);
             if (l_humans.empty()) throw std::runtime_error("no player is left");
+            m_referee.Excuse(m_relay.d_clock);
         }
         if (m_options.d_cutTime >= 0 && l_humans.size() > 1 && d_time >= m_options.d_cutTime) {
             const std::string uID = l_humans[1].s_uID;
             if (m_relay.IsConnected(uID)) {
                 Note(uID + " is disconnected");
                 m_relay.Disconnect(uID);
+                m_referee.Excuse(m_relay.d_clock);
             } else if (d_time >= m_options.d_cutTime + 3) {
                 m_options.d_cutTime = -1;
                 b_hasReturned = true;
                 Note(uID + " reconnects");
                 Join(l_humans[1]);
+                s_back = uID;
             }
         }
     }
@@ -291,7 +321,8 @@ private:
         const bool isNear = CheckLag("longest lag of a copy behind its owner's board:", m_watch.Longest(), 0.5) &
                             CheckLag("longest lag after an exchange of boards:", m_watch.LongestAfterExchange(), 1.5);
         if (!isSame) std::puts("FAILED: the players disagree about the places");
-        return isSame && isNear;
+        if (i_refused > 0) std::printf("FAILED: the server would refuse %d messages\n", i_refused);
+        return isSame && isNear && i_refused == 0;
     }
 
     bool CheckLag(const char* what, const BoardsWatch::Lag& lag, double most) const {
@@ -313,6 +344,10 @@ private:
     std::map<std::string, json> d_answers;  // latest answer of each process to the command "match"
     std::map<std::string, double> d_awayUntil;
     BoardsWatch m_watch;
+    Referee m_referee;  // as the server has one
+    bool b_hasBegun = false;
+    std::string s_back;  // has returned, but not sent anything yet
+    int i_refused = 0;
     bool b_hasReturned = false;  // the disconnected player is back
     std::vector<std::string> l_events;
     double d_time = 0;

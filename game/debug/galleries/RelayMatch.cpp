@@ -173,8 +173,7 @@ void Empty(int seat) {
     rules.TileInstanceOf(player.s_uID)->Clear();
     std::vector<CreateEventInfo> creates;
     rules.AddRandomEmptyTile(*rules.TileMapOf(player.s_uID), *rules.TileInstanceOf(player.s_uID), 1, creates);
-    session.gc_ghostWriter->WriteToSync(player.s_uID);
-    session.gc_ghostWriter->FinishWrite(true, player.s_uID);
+    TellSetBoard(player.s_uID);
     GC::GC_Ghost::OnSync(player.s_uID);
 }
 

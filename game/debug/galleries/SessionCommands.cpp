@@ -60,6 +60,7 @@ void SetBoard(GameController& session, const std::string& rows) {
     rules.d_self_tileInstances = std::move(tiles);
     if (isStage) SyncStageObstacles(session);
     session.d_showBoard();
+    if (session.IsMultiplayer()) TellSetBoard(session.SelfID());
 }
 
 Driver::Value DescribeBoard(const Driver::Arguments& given) {

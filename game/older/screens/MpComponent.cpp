@@ -4,10 +4,10 @@
 #include "engine/data/Format.h"
 #include "game/match/GC_Ghost.h"
 #include "game/match/GC_Multiplayer.h"
-#include "game/match/GhostData.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/older/screens/ScenePart.h"
+#include "game/rules/GhostData.h"
 #include "game/screens/matches/PlayerLook.h"
 #include "game/session/GameController.h"
 

@@ -12,15 +12,16 @@ using enum NetMessageType;
 class RefereeTest : public MatchFixture {
 protected:
     struct Message {
-        double d_time = 0;
+        double d_time = 0;  // since the start
         int i_seat = 0;
         NetMessageType m_type{};
         std::string s_record;
     };
 
-    // Plays a match of computer opponents, and returns what the host sends for them.
+    // Plays a match of computer opponents, and returns what the host sends.
     std::vector<Message> Play(int seed) {
         Random::Shared().Seed(seed);
+        l_sentBoards.clear();
         std::vector<const char*> characters;
         for (int seat = 0; seat < 4; ++seat)
             characters.push_back(Chars::ids[static_cast<size_t>(seed + seat * (seed / 8)) % 8]);
@@ -30,123 +31,127 @@ protected:
             const double time = MATCH_COUNTDOWN_SECONDS + static_cast<double>(Game().gc_time.f_time);
             sent.push_back({time, seat, type, MessageCodes(Match()).Write(message).s_bytes});
         };
+        for (const GhostData& board : l_sentBoards) record(SYNC, board.index, NetMessage_SYNC{board});
         const auto seatOf = [](const std::string& uID) { return Match().GetPlayerByID(uID)->i_index; };
         GC::GC_Multiplayer& match = Match();
+        match.OnSendGhostData = [=](const auto& message) { record(SYNC, message.ghostData.index, message); };
         match.OnSendSkill = [=](const NetMessage_SKILL& message) { record(SKILL, seatOf(message.uID), message); };
         match.OnSendPassStone = [=](const auto& message) { record(SRV_PASS_STONE, message.i_from, message); };
         match.OnSendPassBomb = [=](const auto& message) { record(SRV_PASS_BOMB, message.i_from, message); };
         match.OnSendPassFlask = [=](const auto& message) { record(SRV_PASS_FLASK, message.i_from, message); };
+        match.OnSendFinish = [=](const auto& message) { record(SRV_FINISH, seatOf(message.ID), message); };
         for (int seat = 2; seat <= 4; ++seat) Seat(seat).b_AI = true;
         Game().gc_ai->Start_Survival();
         for (int second = 0; second < 600 && !match.b_finished; ++second) Frames(60);
         return sent;
     }
 
-    // A line that stalls again and again, for so many seconds each.
-    struct Line {
-        double d_stallSeconds;
-        int i_seat;            // of which player; 0: of the host, who runs all boards, or of the server
-        bool b_losesMessages;  // the connection is given up, and what was sent meanwhile is lost
-    };
-
-    // Returns how many messages are refused.
-    static int Send(Referee& referee, double started, const std::vector<Message>& sent, const Line& line) {
-        constexpr double SECONDS_BETWEEN_STALLS = 13;
-        std::vector<Message> received;
-        for (const Message& message : sent) {
-            const double phase = std::fmod(message.d_time, line.d_stallSeconds + SECONDS_BETWEEN_STALLS);
-            const bool isHeld = phase >= SECONDS_BETWEEN_STALLS && (line.i_seat == 0 || line.i_seat == message.i_seat);
-            if (isHeld && line.b_losesMessages) continue;
-            received.push_back(message);
-            if (isHeld) received.back().d_time += line.d_stallSeconds + SECONDS_BETWEEN_STALLS - phase;
-        }
-        std::ranges::stable_sort(received, {}, &Message::d_time);
-        return static_cast<int>(std::ranges::count_if(received, [&](const Message& message) {
-            return !referee.Allow(message.m_type, message.s_record, started + message.d_time);
-        }));
+    static Referee::Players Players() {
+        Referee::Players players;
+        for (int seat = 1; seat <= 4; ++seat)
+            players[static_cast<size_t>(seat - 1)] = {Seat(seat).s_cID, Seat(seat).i_cLvl};
+        return players;
     }
 
+    // Sends all in time, but the line stalls again and again for so many seconds. Returns what the referee objects to.
+    static int CountObjections(const std::vector<Message>& sent, double stall) {
+        constexpr double SECONDS_BETWEEN_STALLS = 13;
+        Referee referee;
+        referee.Begin(Players());
+        referee.Start(0, MATCH_COUNTDOWN_SECONDS);
+        int count = 0;
+        double now = 0;
+        for (const Message& message : sent) {
+            const double phase = std::fmod(message.d_time, stall + SECONDS_BETWEEN_STALLS);
+            const double held = std::max(0.0, phase - SECONDS_BETWEEN_STALLS);
+            const double arrives = held > 0 ? message.d_time + stall - held : message.d_time;
+            for (; now < arrives; ++now) count += static_cast<int>(referee.FindOverdue(now).size());
+            count += !referee.Allow(message.m_type, message.s_record, arrives, message.i_seat > 1);
+        }
+        return count;
+    }
+
+    // --- A modified game in seat 1, against a referee who knows its empty board
+    void BeginAgainst(const char* character) {
+        Begin({character, "c5", "c5", "c5"});
+        m_referee.Begin(Players());
+        m_referee.Start(0, 0);
+        d_now = 0;
+    }
     template <class Message>
     bool Ask(NetMessageType type, const Message& message) {
-        const MatchPayload payload = MessageCodes(Match()).Write(message);
-        return m_referee.Allow(type, payload.s_bytes,
-                               MATCH_COUNTDOWN_SECONDS + static_cast<double>(Game().gc_time.f_time));
+        return m_referee.Allow(type, MessageCodes(Match()).Write(message).s_bytes, d_now);
     }
-    static int CountAllowed(int count, const std::function<bool()>& send) {
-        int allowed = 0;
-        for (int i = 0; i < count; ++i) allowed += send();
-        return allowed;
+    bool Place(std::vector<CreateEventInfo> tiles, std::optional<MoveDirection> slide = {}) {
+        GhostData data;
+        data.index = 1;
+        data.ev.emplace().cr = CreateEvent{std::move(tiles)};
+        if (slide) data.ev->mv.emplace().dir = *slide;
+        return Ask(SYNC, NetMessage_SYNC{data});
+    }
+    bool Show(const std::string& rows) {
+        SetBoard("p1", rows);
+        GhostData data;
+        data.index = 1;
+        BoardOf(Match().s_selfID).ToData(data.sync.emplace());
+        return Ask(SYNC, NetMessage_SYNC{data});
+    }
+    static CreateEventInfo Tile(int x, int y, int level) {
+        return CreateEventInfo{.ID = "1", .level = level, .x = x, .y = y};
     }
 
     Referee m_referee;
+    double d_now = 0;
 };
 
-// In a match and in its rematches.
 TEST_F(RefereeTest, HonestPlayersNeverLoseAMessageHoweverTheirLinesStall) {
-    constexpr Line LINES[]{{0, 0, false}, {5, 0, false}, {5, 2, false}, {7, 3, false},
-                           {7, 0, false}, {7, 0, true},  {20, 0, true}, {50, 0, true}};
-    std::array<Referee, std::size(LINES)> referees;
-    double started = 0;
     size_t count = 0;
-    for (Referee& referee : referees) referee.Start(started);
     for (int seed = 0; seed < 24; ++seed) {
         const std::vector<Message> sent = Play(seed);
         count += sent.size();
-        for (size_t i = 0; i < std::size(LINES); ++i) {
-            const int refused = Send(referees[i], started, sent, LINES[i]);
-            EXPECT_EQ(refused, 0) << "match " << seed << ", stalls of " << LINES[i].d_stallSeconds << " s, seat "
-                                  << LINES[i].i_seat;
-        }
-        started += 700;
-        for (Referee& referee : referees) referee.Start(started);
+        for (const double stall : {0, 5, 7})
+            EXPECT_EQ(CountObjections(sent, stall), 0) << "match " << seed << ", stalls of " << stall << " s";
     }
-    EXPECT_GT(count, 300u);
+    EXPECT_GT(count, 10'000u);
 }
 
-TEST_F(RefereeTest, CheatersAreNoFasterThanTheLuckiestPlayer) {
-    Begin({"c1", "c4", "c3", "c8"});
+TEST_F(RefereeTest, NobodyThrowsAnythingWithoutTheMergeThatTriggersIt) {
     const NetMessage_SRV_PASS pass{.i_from = 1, .i_to = 2};
-    const auto throwStone = [&] { return Ask(SRV_PASS_STONE, NetMessage_SRV_PASS_STONE{pass, 5, 1}); };
-    const auto passBomb = [&](int from, bool isNew) {
-        const NetMessage_SRV_PASS flight{.i_from = from, .i_to = 5 - from};
-        return Ask(SRV_PASS_BOMB, NetMessage_SRV_PASS_BOMB{flight, 0, 2, isNew});
-    };
-    EXPECT_FALSE(throwStone()) << "before the match";
-    m_referee.Start(0);
-    SetTime(1);
-    EXPECT_EQ(CountAllowed(16, throwStone), 0);
-    SetTime(60);
-    EXPECT_EQ(CountAllowed(16, throwStone), 3);
-    SetTime(70);
-    EXPECT_EQ(CountAllowed(16, throwStone), 1);
-    EXPECT_TRUE(passBomb(2, true));
-    EXPECT_EQ(CountAllowed(16, [&] { return passBomb(3, false); }), 1 + 4) << "one received, others as if new";
+    for (const char* character : Chars::ids) {
+        BeginAgainst(character);
+        EXPECT_TRUE(Place({Tile(0, 0, 1), Tile(1, 0, 1)}));
+        d_now = 100;
+        EXPECT_TRUE(Place({Tile(3, 3, 1)}, MoveDirection::LEFT));
+        EXPECT_FALSE(Ask(SRV_PASS_STONE, NetMessage_SRV_PASS_STONE{pass, 5, 1}));
+        EXPECT_FALSE(Ask(SRV_PASS_STONE, NetMessage_SRV_PASS_STONE{pass, 5, 1, IndicatorType::Blackhole}));
+        EXPECT_FALSE(Ask(SRV_PASS_BOMB, NetMessage_SRV_PASS_BOMB{pass, 0, 1, true}));
+        EXPECT_FALSE(Ask(SRV_PASS_BOMB, NetMessage_SRV_PASS_BOMB{pass, 0, 1, false}));
+        EXPECT_FALSE(Ask(SRV_PASS_FLASK, NetMessage_SRV_PASS_FLASK{pass, 1, 1}));
+        EXPECT_FALSE(Ask(SKILL, NetMessage_SKILL{"p1", Character::SkillOf(character), 1, {2}}));
+    }
 }
 
-// The host decides when a match begins, and might claim that it began long ago.
-TEST_F(RefereeTest, TheTimeBeginsWithTheMatchThatTheOthersPlay) {
-    Begin();
-    const NetMessage_SRV_PASS pass{.i_from = 1, .i_to = 2};
-    const auto throwStone = [&] { return Ask(SRV_PASS_STONE, NetMessage_SRV_PASS_STONE{pass, 5, 1}); };
-    const auto start = [&](double time) {
-        const bool isAllowed = m_referee.Allow(SRV_START, "time", time);
-        if (isAllowed) m_referee.Start(time);
-        return isAllowed;
-    };
-    EXPECT_TRUE(start(0));
-    EXPECT_TRUE(start(9)) << "the start reaches another player late";
-    EXPECT_FALSE(start(11)) << "no game accepts a start of eleven seconds ago";
-    SetTime(16 + 5);
-    EXPECT_FALSE(throwStone());
-    SetTime(16 + 10);
-    EXPECT_TRUE(throwStone());
+TEST_F(RefereeTest, NobodyShowsABoardThatTheRulesCantHaveLedTo) {
+    BeginAgainst("c8");
+    EXPECT_TRUE(Place({Tile(0, 0, 1), Tile(1, 0, 1)}));
+    EXPECT_TRUE(Show("0,0,0,0/0,0,0,0/0,0,0,0/1,1,0,0"));
+    EXPECT_FALSE(Show("1,2,1,2/2,1,2,1/1,2,1,2/2,1,2,1"));
+    EXPECT_FALSE(Show("0,0,0,0/0,0,0,0/0,0,0,0/6,6,0,0"));
+    EXPECT_FALSE(Place({Tile(3, 3, 6)})) << "a new tile is low";
+    EXPECT_FALSE(Place({Tile(0, 0, 1)})) << "and appears in an empty cell";
+    EXPECT_FALSE(Place({Tile(3, 3, -5), Tile(3, 2, -5), Tile(3, 1, -5)})) << "before stones fall";
+    EXPECT_FALSE(Place({Tile(3, 3, 1)}, MoveDirection::DOWN)) << "nothing moves";
+    int slides = 0;
+    while (slides < 100 && Place({Tile(3, slides % 2, 1)}, slides % 2 ? MoveDirection::LEFT : MoveDirection::UP))
+        ++slides;
+    EXPECT_LT(slides, 10) << "nobody swipes so fast";
+}
 
-    SetTime(100);
-    m_referee.Start(106);  // the rematch
-    SetTime(100 + 6 + 15);
-    EXPECT_FALSE(throwStone());
-    SetTime(100 + 6 + 17);
-    EXPECT_TRUE(throwStone());
+TEST_F(RefereeTest, WhoeverLeavesOutWhatTheRulesDemandIsFound) {
+    BeginAgainst("c5");
+    EXPECT_TRUE(Place({Tile(0, 0, 1), Tile(1, 0, 1)}));
+    EXPECT_TRUE(m_referee.FindOverdue(10).empty());
+    EXPECT_EQ(m_referee.FindOverdue(25).size(), 4u) << "nobody plays";
 }
 
 }  // namespace

@@ -127,7 +127,7 @@ TEST_F(SkillTest, LunardExchangesAfterHisMove) {
     GameController::OnMove.Add(&ears, [&](const MoveEvent&) { atMove = BoardText::Write(Board()); });
     Swipe(RIGHT);
     GameController::OnMove.Remove(&ears);
-    EXPECT_EQ(TakeSent(), "board1 lnd ");
+    EXPECT_EQ(TakeSent(), "board1 lnd board1 ");
     EXPECT_EQ(atMove.find('5'), std::string::npos);
     EXPECT_EQ(LevelAt(0, 3), 5);
     Frames(60);

@@ -244,21 +244,23 @@ void HostLiesAboutTime(Scenario& scenario) {
     Expect(bob.View() == "Game_mp", "the match goes on");
 }
 
-// The same in the snapshot for a player who returns: Bob's game must not look for the stones of 30 years.
+// The same in the snapshot for a player who returns, which also lacks his board: the server corrects both.
 void HostLiesAboutMatch(Scenario& scenario) {
     const Friends both = OpenPrivateRoom(scenario);
     Start(scenario, both);
     both.bob.Game().Ask("room cut");
     scenario.WaitForView(both.bob, "Popup");
     scenario.Wait(2);
-    const json snapshot{
-        {"l_sync", json::array()}, {"room", {{"f_startTime", -1e9}}}, {"l_players", both.ann.Match()["players"]}};
+    const json room{{"f_startTime", -1e9}, {"l_pass", json::array()}, {"l_bombs", json::array()}};
+    const json snapshot{{"l_sync", json::array()}, {"room", room}, {"l_players", both.ann.Match()["players"]}};
+    const std::string board = both.ann.Board(SeatOf(both.ann.Match(), "Bob"));
     scenario.Freeze(both.ann, true);
     both.bob.Game().Ask("key Enter");
     scenario.WaitUntil("Bob is in the room", [&] { return both.bob.Game().Ask("room")["state"] == "Joined"; });
     both.ann.Game().Ask(fmt::format("room event 13 0 {}", snapshot.dump()));
-    scenario.WaitUntil(
-        "Bob is asked again", [&] { return both.bob.View() == "Popup"; }, 3);
+    scenario.WaitForView(both.bob, "Game_mp", 3);
+    Expect(both.bob.Match()["time"] < 60 && both.bob.Board(SeatOf(both.bob.Match(), "Bob")) == board,
+           "Bob plays on, on his board");
 }
 
 // A host who never begins is removed, although their room is closed.

@@ -74,7 +74,9 @@ void Scenario::ReplaceServer() {
                                                std::vector<std::string>{"--port", port});
 }
 
-bool Scenario::HasServerDropped() const { return m_server && m_server->CountInLog("impossible by now") > 0; }
+bool Scenario::HasServerDropped() const {
+    return m_server && m_server->CountInLog("impossible by now") + m_server->CountInLog("leaves out") > 0;
+}
 
 Player& Scenario::AddPlayer(const std::string& name) {
     auto line = std::make_unique<StallingProxy>(Server().Address());

@@ -56,7 +56,7 @@ public:
     ServerProcess& Server();
     void StopServer() { m_server.reset(); }      // the next server loads the same database
     void ReplaceServer();                        // as an update does
-    bool HasServerDropped() const;               // a message that the rules can't have led to
+    bool HasServerDropped() const;               // an honest message, or ended an honest player's board
     Player& AddPlayer(const std::string& name);  // with a line to the server of their own
     Player& AddPlayer(const std::string& name, const nlohmann::json& settings);
     const std::filesystem::path& Folder() const { return m_folder; }

@@ -1,4 +1,4 @@
-#include "game/match/GhostData.h"
+#include "game/rules/GhostData.h"
 
 #include "engine/base/Bytes.h"
 #include "engine/base/Enums.h"

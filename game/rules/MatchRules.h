@@ -1,0 +1,43 @@
+#pragma once
+
+#include "game/rules/GC_TileMap.h"
+
+#include <string_view>
+
+// What a match does to a single board. Games apply it to the boards that they show, and the server to those that it
+// follows (FollowedBoard.h).
+namespace MatchRules {
+
+// After a slide and its new tile: damages stones, and removes merges to level 7 unless the character keeps them.
+void ApplyMerges(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg, std::string_view character);
+// Reduces the strength of all stones.
+void ChipStones(TileMap& tileMap, TileInstances& tileInstances, int points, std::vector<LevelEventInfo>& levels,
+                std::vector<RemoveEventInfo>& removes);
+int CountTopMerges(const MoveArg& mvArg);   // merges to level 7
+int CountGoodMerges(const MoveArg& mvArg);  // each damages all stones by one point
+
+// Hathren's skill: removes low buildings, except those placed by this move, and up to the given number of stones,
+// which are listed.
+struct TakenStone {
+    Cell m_cell;
+    int i_points;
+};
+std::vector<TakenStone> RemoveHathPattern(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg,
+                                          int maxRemoveCount);
+
+// Mirelle's black holes: the damage to stones that each needs, and the strength of the stones that it sends.
+int CountDamage(const MoveArg& mvArg);
+inline int HoleCharge(int level) { return 11 - level; }
+inline int HoleStrength(int level) { return level + 4; }
+
+// Baszel's flasks: B empties a row or column, C lowers a building next to the cell where it lands.
+std::vector<Cell> LineOfFlaskB(const TileMap& tileMap, int x, int y, int stype);
+struct FlaskTarget {
+    Cell m_cell;
+    MoveDirection m_direction;
+    bool b_isHit;
+};
+FlaskTarget TargetOfFlaskC(const TileMap& tileMap, int x, int y, int stype);
+inline int LevelAfterFlaskC(int level, int lost) { return std::max(1, level - lost); }
+
+}  // namespace MatchRules
