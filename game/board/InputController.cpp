@@ -30,11 +30,6 @@ constexpr std::array<Arrow, 4> ARROWS{{{Key::Up, MoveDirection::UP},
                                        {Key::Right, MoveDirection::RIGHT}}};
 const std::string MOUSE_ID = "-1";
 
-const Arrow* PressedArrow() {
-    const auto arrow = std::ranges::find_if(ARROWS, [](const Arrow& one) { return Input::WentDown(one.m_key); });
-    return arrow == ARROWS.end() ? nullptr : &*arrow;
-}
-
 float Now() { return static_cast<float>(Clock::GameTime()); }
 
 MoveDirection BestMove() {
@@ -91,7 +86,7 @@ bool InputController::IsOpen() const {
     if (!uiController || !uiController->viewController) return true;
     if (!uiController->CanClick()) return false;
     const UIView view = uiController->currentViewEnum();
-    return view == UIView::Game || view == UIView::Game_mp || IsStartOffer(view);
+    return IsGamePlayed(view) || view == UIView::Game_mp;
 }
 
 // --- touch
@@ -182,11 +177,16 @@ bool InputController::Swipe(MoveDirection direction) {
     return true;
 }
 
+std::optional<MoveDirection> InputController::PressedArrow() {
+    const auto arrow = std::ranges::find_if(ARROWS, [](const Arrow& one) { return Input::WentDown(one.m_key); });
+    return arrow == ARROWS.end() ? std::nullopt : std::optional(arrow->m_direction);
+}
+
+// An offer beside the board reads the keys first.
 void InputController::ReadKeys() {
-    const Arrow* arrow = PressedArrow();
-    const bool isForButtons = uiController && IsStartOffer(uiController->currentViewEnum());
-    if (!arrow || isForButtons) return;
-    OnInput({Now(), arrow->m_direction});
+    const std::optional<MoveDirection> arrow = PressedArrow();
+    if (!arrow || (uiController && IsStartOffer(uiController->currentViewEnum()))) return;
+    OnInput({Now(), *arrow});
     OnAnyInput();
 }
 
@@ -194,7 +194,7 @@ void InputController::ReadKeys() {
 
 void InputController::ReadTargetKeys() const {
     if (!b_selectingCell && !b_selectingTwoCells) return;
-    if (const Arrow* arrow = PressedArrow()) OnCellSelected_Movement(arrow->m_direction);
+    if (const std::optional<MoveDirection> arrow = PressedArrow()) OnCellSelected_Movement(*arrow);
 }
 
 void InputController::SelectTwoCells(bool b) {

@@ -7,6 +7,7 @@
 #include "game/rules/Tile.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -44,6 +45,7 @@ public:
     };
     std::vector<InputBuffer> l_buffers;
 
+    static std::optional<MoveDirection> PressedArrow();  // in this frame
     // Simulates a swipe. Returns false if the board can't be reached.
     bool Swipe(MoveDirection direction);
 
@@ -58,6 +60,7 @@ public:
 
     // --- the hint for an idle player
     void OpenTimer();  // restarts the timer
+    bool IsPlayerIdle() const { return themeModeTimer > noActivityLimitTime; }
     static constexpr float noActivityLimitTime = 30;
 
     // Distance from the edges of the screen in pixels, smaller on small screens. Doesn't apply on the board.

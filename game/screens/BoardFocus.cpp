@@ -5,9 +5,9 @@
 #include "engine/widgets/UiCamera.h"
 #include "game/board/InputController.h"
 #include "game/screens/GameComponent.h"
-#include "game/screens/root/HintManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
+#include "game/ui/StartOffer.h"
 
 REGISTER_COMPONENT(BoardFocus);
 
@@ -38,9 +38,8 @@ bool BoardFocus::MustSeeControls() {
     const GameController* session = GameController::Instance;
     const GameComponent* game = GameComponent::Instance;
     if (game && game->IsConfirmingTool()) return true;
-    if (!UIController::Instance || UIController::Instance->currentViewEnum() != UIView::Game) return true;
-    return !session || session->m_state != GameState::Playing || session->gc_power.b_openedSelection ||
-           HintManager::HasHint();
+    if (!UIController::Instance || !IsGamePlayed(UIController::Instance->currentViewEnum())) return true;
+    return !session || session->m_state != GameState::Playing || session->gc_power.b_openedSelection;
 }
 
 void BoardFocus::OnFrame() {

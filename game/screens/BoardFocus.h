@@ -6,7 +6,7 @@
 
 // How much the player watches only the board, from 0 to 1. It grows with each swipe and slowly returns to 0 in a long
 // pause. It is 0 as soon as the player needs the controls: after a touch of one, a movement of the mouse, the use of a
-// tool, a hint, or when another screen opens. During the lesson it is 1.
+// tool, or when another screen opens. During the lesson it is 1.
 class BoardFocus : public Component {
 public:
     static inline VisibleInstance<BoardFocus> Instance;

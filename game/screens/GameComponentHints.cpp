@@ -7,6 +7,7 @@
 #include "engine/draw/Trail.h"
 #include "engine/motion/Timeline.h"
 #include "engine/net/Http.h"
+#include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
@@ -142,21 +143,22 @@ void GameComponent::ShowDueTip() {
     AnalyticsController::LogEvent("Shop_icon_guide");
     VantorController::ReportShopIconGuide("1");
     ShowBuyBuilding();
-    StopCalls("HideBuyTip");
-    CallLater("HideBuyTip", HintManager::TIP_SECONDS, [this] { HideBuyTip(); });
     FlurryController::LogEvent("sp_buildingShop_tutorial", "show", "1");
 }
 
 void GameComponent::ShowBuyBuilding() {
-    if (!HintManager::Show(tip_BuyBuild)) return;
-    if (FindAnimation(btn_BuyBuild)) FindAnimation(btn_BuyBuild)->Play("showBuyBuilding");
+    UITweenerAnimation* sets = FindAnimation(btn_BuyBuild);
+    if (!sets) return;
+    const auto isOpen = [this, sets] { return IsCallPending("HideBuyTip") || sets->IsPlaying("closeBuyBuilding"); };
+    if (!HintManager::Show(tip_BuyBuild, isOpen)) return;
+    sets->Play("showBuyBuilding");
+    StopCalls("HideBuyTip");
+    CallLater("HideBuyTip", HintManager::TIP_SECONDS, [this] { HideBuyTip(); });
 }
 
 void GameComponent::HideBuyTip() {
     StopCalls("HideBuyTip");
-    UITweenerAnimation* sets = FindAnimation(btn_BuyBuild);
-    if (!sets || !tip_BuyBuild || !tip_BuyBuild->IsActiveSelf()) return;
-    sets->Play("closeBuyBuilding", true, [this] { Show(tip_BuyBuild, false); });
+    if (tip_BuyBuild && tip_BuyBuild->IsActiveInHierarchy()) FindAnimation(btn_BuyBuild)->Play("closeBuyBuilding");
 }
 
 void GameComponent::PressShop() {
@@ -186,7 +188,6 @@ void GameComponent::PressShop() {
 
 void GameComponent::_OnIdle(bool rests) {
     if (rests) return ShowFinger();
-    ActiveBuildingFinger(false);
     if (!KeshGameAchievementController::NeedShowTutorial()) ActiveAdBoxFinger(false);
 }
 
@@ -202,24 +203,22 @@ void GameComponent::ActiveBuildingFinger(bool visible) {
     if (!finger_build) return;
     if (!visible) return finger_build->SetActive(false);
     const bool isNew = !finger_build->IsActiveSelf();
-    if (HintManager::Show(finger_build) && isNew) FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
+    const auto isIdle = [] { return InputController::Instance && InputController::Instance->IsPlayerIdle(); };
+    if (HintManager::Show(finger_build, isIdle) && isNew)
+        FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
 }
 
 void GameComponent::ActiveAdBoxFinger(bool visible) {
-    constexpr double SECONDS = 6;
-    StopCalls("HideBoxFinger");
+    constexpr float SECONDS = 6;
     if (!visible) return Show(finger_AdBox, false);
-    if (b_hasPointedAtBox || !HintManager::Show(finger_AdBox)) return;
-    b_hasPointedAtBox = true;
-    CallLater("HideBoxFinger", SECONDS, [this] { ActiveAdBoxFinger(false); });
+    if (!b_hasPointedAtBox) b_hasPointedAtBox = HintManager::Show(finger_AdBox, HintManager::For(SECONDS));
 }
 
 // When the switch is used for the first time, a text explains it.
 void GameComponent::ExplainLevels() {
     constexpr const char* TOLD_KEY = "told_levels";
-    if (!tip_levels || Preferences::Int(TOLD_KEY, 0) || !HintManager::Show(tip_levels)) return;
-    Preferences::SetInt(TOLD_KEY, 1);
-    CallLater("HideLevelsTip", HintManager::TIP_SECONDS, [this] { Show(tip_levels, false); });
+    if (Preferences::Int(TOLD_KEY, 0)) return;
+    if (HintManager::Show(tip_levels, HintManager::For(HintManager::TIP_SECONDS))) Preferences::SetInt(TOLD_KEY, 1);
 }
 
 // Called when the box was opened.

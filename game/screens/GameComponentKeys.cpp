@@ -8,6 +8,7 @@
 #include "game/screens/GameComponent.h"
 #include "game/screens/economy/UfoController.h"
 #include "game/screens/root/UIController.h"
+#include "game/ui/StartOffer.h"
 
 namespace {
 
@@ -25,7 +26,7 @@ bool Press(const Ref<GenericMenuViewBtn>& button) {
 void GameComponent::OnLateFrame() {
     UIController* director = UIController::Instance;
     if (!isShowing() || !director) return;
-    const bool isOnTop = director->currentView() == "Game";
+    const bool isOnTop = IsGamePlayed(director->currentViewEnum());
     if (isOnTop && director->CanClick()) HandleToolKeys();
     HandleTabKey(isOnTop);
 }
@@ -63,9 +64,7 @@ void GameComponent::OnEnter() {
     }
     if (Press(btn_confirm)) return;
     const UfoController* saucer = UfoController::Instance;
-    const bool isFlying =
-        saucer && saucer->go_ufo && saucer->go_ufo->IsActiveInHierarchy() && saucer->f_countdown_sfx > 0;
-    if (isFlying && btn_ufo && btn_ufo->a_callback) btn_ufo->a_callback();
+    if (saucer && saucer->IsFlying() && btn_ufo && btn_ufo->a_callback) btn_ufo->a_callback();
 }
 
 std::optional<size_t> GameComponent::PressedToolKey() {
@@ -76,12 +75,17 @@ std::optional<size_t> GameComponent::PressedToolKey() {
     return {};
 }
 
+// Declines an offer beside the board first, as a tap on these buttons does.
 void GameComponent::HandleToolKeys() {
     const std::optional<size_t> pressed = PressedToolKey();
+    const bool opensShop = Input::WentDown(Key::Plus) || Input::WentDown(Key::Equals);
+    if (!pressed && !opensShop) return;
+    UIController& screens = *UIController::Instance;
+    if (IsStartOffer(screens.currentViewEnum())) screens.FindScreen(screens.currentViewEnum())->OnBack();
+
     const DebugTestUIPowerBtn* tool = pressed ? Tools()[*pressed] : nullptr;
     if (tool && tool->CanPress() && go_power && go_power->IsActiveInHierarchy()) Press(tool->btn);
-    if (!Input::WentDown(Key::Plus) && !Input::WentDown(Key::Equals)) return;
-    if (Ensure(btn_coins, "btn_coins is null")) Press(btn_coins);
+    if (opensShop && Ensure(btn_coins, "btn_coins is null")) Press(btn_coins);
 }
 
 // Shows the levels while the key is held. Another screen may be open when it is released.

@@ -9,6 +9,7 @@
 #include "game/screens/BoardFocus.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/ToolQuestion.h"
+#include "game/screens/root/HintManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/KeshGameOverComponent.h"
 #include "game/themes/UIGradientAnimation.h"
@@ -42,24 +43,21 @@ bool IsToolQuestionOpen() {
 // The result of a lost stage stands where the tools are.
 bool IsLossShown() { return KeshGameOverComponent::Instance && KeshGameOverComponent::Instance->IsLossShown(); }
 
-// The controls stay as they are beside it, because the game can already be played.
-bool IsStartOfferOpen() { return UIController::Instance && IsStartOffer(UIController::Instance->currentViewEnum()); }
-
 // Whether a question stands where the tools are, because they don't answer it. Such screens are arranged around the
 // board as the game itself; all others cover the board.
 bool IsToolRowCovered() {
     if (IsToolQuestionOpen()) return !ToolQuestion::Instance->HasTools();
-    if (IsStartOfferOpen()) return false;
     UIController* screens = UIController::Instance;
-    const GenericMenuViewComponent* top = screens ? screens->FindScreen(screens->currentViewEnum()) : nullptr;
-    return top && top != GameComponent::Instance && IsPlayingAlone() && top->Object().Get<AroundBoard>();
+    if (!screens || IsGamePlayed(screens->currentViewEnum())) return false;
+    const GenericMenuViewComponent* top = screens->FindScreen(screens->currentViewEnum());
+    return top && IsPlayingAlone() && top->Object().Get<AroundBoard>();
 }
 
 bool IsAsking() { return IsToolRowCovered() || IsToolQuestionOpen(); }
 
 bool IsScreenOpenAboveGame() {
     const UIView view = UIController::Instance ? UIController::Instance->currentViewEnum() : UIView::Game;
-    return view != UIView::Game && view != UIView::Kesh_Describe && !IsAsking() && !IsStartOfferOpen();
+    return !IsGamePlayed(view) && view != UIView::Kesh_Describe && !IsAsking();
 }
 
 void Approach(float& value, float target, float seconds) {
@@ -90,7 +88,8 @@ void QuietControls::OnFrame() {
     ShowArrivals();
     LetSway(!isPlaying);
     Approach(f_gameBlend, isPlaying ? 1 : 0, 0.3f);
-    Approach(f_quietBlend, isPlaying && focus ? focus->Level() : 0, 0.3f);
+    const bool isQuiet = isPlaying && focus && !HintManager::HasHintIn(Object());
+    Approach(f_quietBlend, isQuiet ? focus->Level() : 0, 0.3f);
     Approach(f_awayBlend, GivesWay() ? 1 : 0, 0.2f);
     Draw();
 }

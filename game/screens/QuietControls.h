@@ -10,7 +10,8 @@ class Widget;
 
 // Keeps the controls around a game quieter than its board, except in matches:
 //   at rest                               plates are translucent and take the light of the country
-//   while the player watches the board    the controls fade; they keep their places and react as usual
+//   while the player watches the board    the controls fade, except around a hint; they keep their places and
+//                                         react as usual
 //   beside the question of a stuck board  those that can't answer it fade
 //   beside the result of a lost stage     all fade, except those in front of other screens
 //

@@ -9,6 +9,7 @@
 #include "game/model/world/WorldMapState.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
+#include "game/ui/StartOffer.h"
 
 REGISTER_COMPONENT(TopBarBaseController);
 
@@ -112,7 +113,8 @@ void TopBarBaseController::ConfigFromView() {
     UIController* director = UIController::Instance;
     if (!director || director->currentView().empty()) return;
     const UIView view = director->currentViewEnum();
-    _canGoShop = std::ranges::find(view_canGotoShop, view) != view_canGotoShop.end();
+    const UIView place = IsGamePlayed(view) ? UIView::Game : view;
+    _canGoShop = std::ranges::find(view_canGotoShop, place) != view_canGotoShop.end();
 
     GameController* session = GameController::Instance;
     if (!session) return;

@@ -171,7 +171,8 @@ void UfoController::PointFinger() {
     const bool isLesson = GameSettings::Instance().FreeUFO(false);
     AnalyticsController::LogEvent(isLesson ? "sp_ufo_show_tutorial" : "sp_ufo_show");
     go_finger->SetActive(false);
-    const bool isShown = (isLesson || !PlayerData::Instance().b_ufoOnce) && HintManager::Show(go_finger);
+    const bool isShown =
+        (isLesson || !PlayerData::Instance().b_ufoOnce) && HintManager::Show(go_finger, [this] { return IsFlying(); });
     if (isLesson && isShown)
         Tarvik::Utils::ResetTween(*twn_finger, 1);
     else if (isShown)

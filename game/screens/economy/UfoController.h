@@ -6,6 +6,7 @@
 #include "game/records/UFOReward.h"
 #include "game/rules/SessionTypes.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
+#include "game/ui/StartOffer.h"
 #include "game/ui/UITweenerAnimation.h"
 
 // The bonus UFO. It crosses the sky from time to time during a game; touching it opens a prize wheel
@@ -48,6 +49,7 @@ public:
     void RandomizeReward();
     static bool CanShowReward() { return true; }
     void ShowUFO();
+    bool IsFlying() const { return go_container->IsActiveSelf() && f_countdown_sfx > 0; }
     void InitUfoStageSettingsFromRemote();
     void ShowSpecialWheel(UFOReward reward) { OnSpecialWheel(reward); }
     void Touched();  // hides the UFO with a ring of stars
@@ -66,7 +68,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    bool IsBoardOnTop() const { return !uiController || uiController->currentView() == "Game"; }
+    bool IsBoardOnTop() const { return !uiController || IsGamePlayed(uiController->currentViewEnum()); }
     void UpdateSpawnTimer();
     void UpdateFlightSound();
     void StartFlight();

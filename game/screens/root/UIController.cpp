@@ -27,6 +27,7 @@
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
 #include "game/themes/EnvironmentController_Base.h"
+#include "game/ui/StartOffer.h"
 
 REGISTER_COMPONENT(UIController);
 
@@ -278,7 +279,7 @@ void UIController::_onInitFromProgress(const Progress& /*progress*/) {
 }
 
 bool UIController::CanShowBannerThisView() {
-    return currentViewEnum() == UIView::Start || currentViewEnum() == UIView::Game;
+    return currentViewEnum() == UIView::Start || IsGamePlayed(currentViewEnum());
 }
 
 void UIController::showInterestitialAds() {

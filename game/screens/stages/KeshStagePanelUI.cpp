@@ -16,6 +16,7 @@
 #include "game/screens/stages/StageInfoDesc.h"
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
+#include "game/session/StageTutorialFinger.h"
 #include "game/ui/WhenWide.h"
 
 REGISTER_COMPONENT(KeshStagePanelUI);
@@ -303,7 +304,8 @@ bool KeshStagePanelUI::ShowLevelGuideFinger() {
     const std::vector<SceneObject*> fingers = GuideFingers();
     if (fingers.empty()) return false;
     SceneObject* finger = fingers[static_cast<size_t>(Random::Effects().Int(0, static_cast<int>(fingers.size())))];
-    if (IsPlaying()) return HintManager::Show(finger);
+    const auto isNeeded = [] { return IsPlaying() && GameController::Instance->StateTutorialGuide->showFinger; };
+    if (IsPlaying()) return HintManager::Show(finger, isNeeded);
     finger->SetActive(true);
     return true;
 }

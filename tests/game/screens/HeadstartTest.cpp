@@ -5,6 +5,7 @@
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/TimeController.h"
+#include "game/screens/TopBarBaseController.h"
 #include "game/screens/economy/presents/HeadstartComponent.h"
 #include "tests/game/screens/GameFixture.h"
 
@@ -104,17 +105,47 @@ TEST_F(Headstart, PlayingOnDeclines) {
     EXPECT_EQ(Player().d_doubleCoin, 0);
 }
 
-TEST_F(Headstart, OtherButtonsDeclineAndWork) {
+TEST_F(Headstart, OtherButtonsAndTheirKeysDeclineAndWork) {
+    SetVideo(true);
+    const struct {
+        const char* name;
+        std::function<void()> press;
+        const char* view;
+    } CASES[]{
+        {"a tool",
+         [] { Tap(*Screens().Object().Find("Game/Root/Foot/Tools/Power/Upgrade")->Get<GenericMenuViewBtn>()); },
+         "Kesh_NoItemLeft"},
+        {"its key", [] { Press(Key::Digit4); }, "Kesh_NoItemLeft"},
+        {"the sign beside the gems", [] { Tap(*TopBarBaseController::Instance->btn_addDiamond); }, "IAP"},
+        {"its key", [] { Press(Key::Plus); }, "IAP"},
+    };
+    for (const auto& [name, press, view] : CASES) {
+        PlayAnew();
+        ASSERT_EQ(View(), "Headstart_DC") << name;
+        EventRecorder::Clear();
+        press();
+        Settle();
+        EXPECT_EQ(View(), view) << name;
+        Press(Key::Escape);
+        Settle();
+        EXPECT_EQ(View(), "Game") << name;
+        EXPECT_EQ(CountReports("headstartclick"), 1) << name;
+        Session().Reset(true);
+        Settle();
+    }
+}
+
+TEST_F(Headstart, TheSecondArrowKeyPlaysOn) {
     SetVideo(true);
     PlayAnew();
-    ASSERT_EQ(View(), "Headstart_DC");
-    Tap(*Screens().Object().Find("Game/Root/Foot/Tools/Power/Upgrade")->Get<GenericMenuViewBtn>());
+    SetBoard("0,0,0,0/0,1,0,0/0,0,2,0/0,0,0,0");
+    Press(Key::Left);
     Settle();
-    EXPECT_EQ(View(), "Kesh_NoItemLeft");
-    Press(Key::Escape);
+    EXPECT_EQ(View(), "Headstart_DC") << "the first one selects the button";
+    Press(Key::Left);
     Settle();
     EXPECT_EQ(View(), "Game");
-    EXPECT_EQ(CountReports("headstartclick"), 1);
+    EXPECT_EQ(Session().gc_stack.l_stack.size(), 1) << "it is already a move";
 }
 
 TEST_F(Headstart, WaitsWhileAnotherScreenCoversTheBoard) {

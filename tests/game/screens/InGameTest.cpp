@@ -423,7 +423,7 @@ TEST_F(InGame, TheLampsAreExplainedForAWhileOrUntilATapOrTheFirstMilestone) {
     EXPECT_TRUE(IsShown(rule));
     Frames(60);
     SceneObject& hint = Part("Foot/Corners/Levels/Tip");
-    ASSERT_TRUE(HintManager::Show(Ref<SceneObject>(&hint)));
+    ASSERT_TRUE(HintManager::Show(Ref<SceneObject>(&hint), HintManager::For(HintManager::TIP_SECONDS)));
     Frames(30);
     EXPECT_EQ(Part(rule).Get<Widget>()->Alpha(), 0) << "gives way to a hint, which needs the same place";
     hint.SetActive(false);
@@ -431,6 +431,47 @@ TEST_F(InGame, TheLampsAreExplainedForAWhileOrUntilATapOrTheFirstMilestone) {
     EXPECT_EQ(Part(rule).Get<Widget>()->Alpha(), 1);
     KeshGameAchievementController::OnNewScoreAchievement(1);
     EXPECT_FALSE(IsShown(rule));
+}
+
+TEST_F(InGame, HintsEndByThemselves) {
+    StartGame();
+    SceneObject &hint = Part("Foot/Corners/Levels/Tip"), &place = Part("Foot/Corners");
+    bool isNeeded = false;
+    const auto show = [&] {
+        isNeeded = true;
+        return HintManager::Show(Ref<SceneObject>(&hint), [&isNeeded] { return isNeeded; });
+    };
+    const std::pair<const char*, std::function<void()>> ENDS[]{
+        {"it isn't needed any more", [&] { isNeeded = false; }},
+        {"its place disappears", [&] { place.SetActive(false); }},
+        {"the player goes home", [] { Screens().Game_SaveAndHome(); }},
+    };
+    for (const auto& [name, end] : ENDS) {
+        ASSERT_TRUE(show()) << name;
+        Frames(60);
+        EXPECT_TRUE(HintManager::HasHint()) << name;
+        end();
+        Settle();
+        EXPECT_FALSE(HintManager::HasHint() || hint.IsActiveSelf()) << name;
+        if (View() == "Start") Screens().Title_Continue();
+        Settle();
+        EXPECT_FALSE(!place.IsActiveSelf() && show()) << "nobody would see it";
+        place.SetActive(true);
+    }
+}
+
+TEST_F(InGame, AFingerPointsAtTheShopUntilTheNextMove) {
+    SkipTutorials();
+    Player().l_theme = {{.s_key = "US", .i_hLevel = 9}};
+    Click(Title().btn_sp);
+    KeshGameAchievementController::SetAchiADCount(1);
+    const auto isShown = [] { return IsShown("Foot/Corners/Shop/Finger"); };
+    EXPECT_FALSE(isShown());
+    Frames(60 * 40);
+    EXPECT_TRUE(isShown());
+    for (int i = 0; i < 4; ++i) Session().Move(static_cast<MoveDirection>(i));
+    Frames(2);
+    EXPECT_FALSE(isShown());
 }
 
 TEST_F(InGame, TheBoxOfPrizesJumpsOnlyAtFirst) {

@@ -1,6 +1,8 @@
 #include "engine/widgets/Widget.h"
 #include "game/board/InputController.h"
+#include "game/screens/BoardFocus.h"
 #include "game/screens/GameComponent.h"
+#include "game/screens/economy/UfoController.h"
 #include "tests/game/screens/GameFixture.h"
 
 namespace {
@@ -52,6 +54,23 @@ TEST_F(QuietControls, ReturnWhenTheyAreNeeded) {
     UIController::Instance->Game_Home();
     Frames(30);
     EXPECT_GE(Alpha(), f_atRest) << "another screen is open";
+}
+
+// Its finger points at the sky, not at a control.
+TEST_F(QuietControls, StayFadedDuringAndAfterASaucer) {
+    PlayerData::Instance().l_theme = {{.s_key = "US", .i_hLevel = 20}};  // no notice of a new building
+    SwipeOften();
+    Frames(60);
+    UfoController& saucer = *UfoController::Instance;
+    saucer.ShowUFO();
+    ASSERT_TRUE(saucer.go_finger->IsActiveInHierarchy());
+    while (saucer.IsFlying()) {
+        SwipeOften();
+        EXPECT_EQ(BoardFocus::Instance->Level(), 1);
+    }
+    EXPECT_FALSE(saucer.go_finger->IsActiveSelf());
+    SwipeOften();
+    EXPECT_EQ(BoardFocus::Instance->Level(), 1);
 }
 
 TEST_F(QuietControls, CountersAreNormalInTheShop) {

@@ -12,6 +12,7 @@ public:
     Ref<GenericMenuViewBtn> btn_ok, btn_cancel;
     void addListeners() override;
     void OnFrame() override;
+    void HandleKeys(bool back, bool enter) override;
     void Bind(Binder& binder) override;
 
 protected:

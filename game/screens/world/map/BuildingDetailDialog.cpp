@@ -63,7 +63,7 @@ void BuildingDetailDialog::Bind(Binder& binder) {
     FIELD(lbl_upgradeStarProcessBG);
     FIELD(lbl_upgradeStarProcessBar);
     FIELD(lbl_tip);
-    FIELD(go_need);
+    FIELD(lbl_need);
     FIELD(lbl_curve);
     binder.Method("Test_AddMerge", this, &BuildingDetailDialog::Test_AddMerge);
     binder.Method("Test_AddMergeMax", this, &BuildingDetailDialog::Test_AddMergeMax);
@@ -216,6 +216,10 @@ void BuildingDetailDialog::ShowNextLevel(const std::string& country, int index) 
     }
 }
 
+std::string BuildingDetailDialog::NeedText() const {
+    return Format::Text(Texts::Get("4.0.3_need"), ResourceController::GetThemeText(_data->countryName()));
+}
+
 // Counts up from the number shown last time.
 void BuildingDetailDialog::ShowMerges() {
     const int last = _data->lastUIMergeTimes, now = _data->CurrentMergeTimes(), needed = _data->reqMergeTimes;
@@ -242,7 +246,8 @@ void BuildingDetailDialog::UpdateMaxLevelUI() {
     lbl_MaxStar->Object().SetActive(isStarFull);
     lbl_MaxNormalLv->Object().SetActive(isLevelFull);
     for (const Ref<SceneObject>& object : l_untilMaxStar) object->SetActive(!isStarFull);
-    go_need->SetActive(!isStarFull && !_data->MergeEnough());
+    lbl_need->Object().SetActive(!isStarFull && !_data->MergeEnough());
+    lbl_need->SetText(NeedText());
     for (const Ref<SceneObject>& object : l_untilMaxLevel) object->SetActive(!isLevelFull);
 
     const auto colour = [](const Ref<SpriteWidget>& widget, bool isFull, Colour usual,

@@ -58,7 +58,7 @@ public:
     Ref<Label> lbl_MaxStar, lbl_MaxNormalLv;
     Ref<SpriteWidget> lbl_upgradeStarBG, lbl_upgradeNormalBG;
     Ref<SpriteWidget> lbl_mergeBgProcessBG, lbl_upgradeStarProcessBG, lbl_upgradeStarProcessBar, lbl_tip;
-    Ref<SceneObject> go_need;  // says how to get the missing merges
+    Ref<Label> lbl_need;  // says how to get the missing merges
 
     Curve lbl_curve;
 
@@ -87,6 +87,7 @@ private:
     void ShowNextLevel(const std::string& country, int index);
     bool NextLevelAddsStorage(int nextSeconds) const;
     void ShowPrices();
+    std::string NeedText() const;
     void ShowMerges();
     void Hide();
     void FillKeyboardMenu();

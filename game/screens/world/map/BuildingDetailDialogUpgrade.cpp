@@ -44,7 +44,7 @@ void BuildingDetailDialog::AskToMergeMore() {
                 UIController::Instance->Title_Theme(code);
         });
     };
-    PopupManager::Instance->NewPopup2(Texts::Get("world_map"), Texts::Get("4.0.3_need"),
+    PopupManager::Instance->NewPopup2(Texts::Get("world_map"), NeedText(),
                                       Texts::Get(isOwned ? "4.0.3_classicmode" : "4.0.3_unlockclassicmode"), go, true);
 }
 

@@ -66,7 +66,9 @@ protected:
     int CoinsAfterLogin() {
         const auto logIn = [this](auto yes, auto no) { m_account->Login(yes, no); };
         EXPECT_TRUE(WaitUntil([&] { return CallAndWait(logIn); }));
-        EXPECT_TRUE(WaitUntil([] {
+        EXPECT_TRUE(WaitUntil([&] {
+            // On a busy disk, the server may need too long for an answer. The next login sends the reward again.
+            if (m_account->NeedsLogin()) CallAndWait(logIn);
             Http::RunCallbacks();
             return PlayerData::Instance().l_pendingRewards.empty();
         })) << "a pending reward is never confirmed";

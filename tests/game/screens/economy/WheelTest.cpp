@@ -22,7 +22,7 @@ protected:
     static WheelComponent& Dialog() { return *WheelComponent::Instance; }
     static WheelController& Wheel() { return *Dialog().wheel; }
     static PlayerData& Player() { return PlayerData::Instance(); }
-    static bool IsFlying() { return Saucer().go_container->IsActiveSelf() && Saucer().f_countdown_sfx > 0; }
+    static bool IsFlying() { return Saucer().IsFlying(); }
 
     static void StartStage() {
         SkipTutorials();

@@ -274,6 +274,7 @@ TEST_F(WorldMapTest, UpgradesAskForMergesThenForGems) {
     PlayerData::Instance().i_coins = 990;
     Click(Cell(1).btn_building);
     ASSERT_EQ(View(), "Kesh_BuildingUpgrade");
+    EXPECT_TRUE(Detail().lbl_need->Text().starts_with("United States")) << "says in which classic game to merge";
 
     Click(Detail().upgradeStarBtn);  // only 12 of 500 merges
     EXPECT_EQ(View(), "Kesh_Popup_2");
