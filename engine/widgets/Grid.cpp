@@ -4,6 +4,8 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Widget.h"
 
+#include <numeric>
+
 REGISTER_COMPONENT(Grid);
 REGISTER_COMPONENT(Table);
 
@@ -97,6 +99,7 @@ void Grid::Reposition() {
 void Table::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("columns", i_columns);
+    binder.Field("fillsColumns", b_fillsColumns);
     binder.Field("padding", v2_padding);
     binder.Field("direction", m_direction);
     binder.Field("pivot", v2_pivot);
@@ -117,33 +120,66 @@ Rect Table::Measure(const SceneObject& item) const {
     return seen;
 }
 
+std::vector<Table::Cell> Table::FillRows(const std::vector<Rect>& items, size_t columns) const {
+    std::vector<Cell> cells;
+    float begin = 0;
+    for (size_t first = 0; first < items.size(); first += columns) {
+        const size_t count = std::min(columns, items.size() - first);
+        float end = begin;
+        for (size_t i = 0; i < count; ++i) end = std::max(end, begin + items[first + i].height + 2 * v2_padding.y);
+        for (size_t i = 0; i < count; ++i) cells.push_back({i, begin, end});
+        begin = end;
+    }
+    return cells;
+}
+
+std::vector<Table::Cell> Table::FillColumns(const std::vector<Rect>& items, size_t columns) const {
+    std::vector<size_t> highestFirst(items.size());
+    std::iota(highestFirst.begin(), highestFirst.end(), size_t{0});
+    std::ranges::stable_sort(highestFirst, std::greater(), [&](size_t item) { return items[item].height; });
+    std::vector<Cell> cells(items.size());
+    std::vector<float> ends(columns, 0);
+    for (const size_t item : highestFirst) {
+        const auto shortest = std::ranges::min_element(ends);
+        *shortest += items[item].height + 2 * v2_padding.y;
+        cells[item].i_column = static_cast<size_t>(shortest - ends.begin());
+    }
+    if (!cells.empty()) {  // the first child stays in the first column
+        const size_t first = cells[0].i_column;
+        for (Cell& cell : cells) cell.i_column = (cell.i_column + columns - first) % columns;
+    }
+    std::ranges::fill(ends, 0.0f);
+    for (size_t i = 0; i < items.size(); ++i) {
+        float& end = ends[cells[i].i_column];
+        cells[i].f_begin = end;
+        cells[i].f_end = end += items[i].height + 2 * v2_padding.y;
+    }
+    return cells;
+}
+
 void Table::Reposition() {
     Unmark();
     const std::vector<SceneObject*> items = Items();
-    const size_t columns = i_columns > 0 ? static_cast<size_t>(i_columns) : std::max<size_t>(items.size(), 1);
     std::vector<Rect> bounds;
-    std::vector<float> widths(columns, 0), heights((items.size() + columns - 1) / columns, 0);
-    for (size_t i = 0; i < items.size(); ++i) {
-        const Rect seen = Measure(*items[i]);
-        bounds.push_back(seen);
-        widths[i % columns] = std::max(widths[i % columns], seen.width + 2 * v2_padding.x);
-        heights[i / columns] = std::max(heights[i / columns], seen.height + 2 * v2_padding.y);
-    }
-    Vec2 whole;
-    for (const float width : widths) whole.x += width;
-    for (const float height : heights) whole.y += height;
+    for (const SceneObject* item : items) bounds.push_back(Measure(*item));
+    const size_t columns = i_columns > 0 ? static_cast<size_t>(i_columns) : std::max<size_t>(items.size(), 1);
+    const std::vector<Cell> cells = b_fillsColumns ? FillColumns(bounds, columns) : FillRows(bounds, columns);
 
-    const Vec2 topLeft{-whole.x * v2_pivot.x, whole.y * (1 - v2_pivot.y)};
-    float y = m_direction == Direction::Down ? topLeft.y : topLeft.y - whole.y;
-    for (size_t row = 0; row < heights.size(); ++row) {
-        const float top = m_direction == Direction::Down ? y : y + heights[row];
-        float x = topLeft.x;
-        for (size_t i = row * columns; i < std::min((row + 1) * columns, items.size()); ++i) {
-            items[i]->SetLocalPosition(
-                {x + v2_padding.x - bounds[i].x, top - v2_padding.y - bounds[i].Top(), items[i]->LocalPosition().z});
-            x += widths[i % columns];
-        }
-        y += m_direction == Direction::Down ? -heights[row] : heights[row];
+    std::vector<float> lefts(columns + 1, 0);  // first the widths
+    float height = 0;
+    for (size_t i = 0; i < items.size(); ++i) {
+        float& width = lefts[cells[i].i_column + 1];
+        width = std::max(width, bounds[i].width + 2 * v2_padding.x);
+        height = std::max(height, cells[i].f_end);
+    }
+    std::partial_sum(lefts.begin(), lefts.end(), lefts.begin());
+
+    const Vec2 topLeft{-lefts.back() * v2_pivot.x, height * (1 - v2_pivot.y)};
+    for (size_t i = 0; i < items.size(); ++i) {
+        const Cell& cell = cells[i];
+        const float top = topLeft.y - (m_direction == Direction::Down ? cell.f_begin : height - cell.f_end);
+        items[i]->SetLocalPosition({topLeft.x + lefts[cell.i_column] + v2_padding.x - bounds[i].x,
+                                    top - v2_padding.y - bounds[i].Top(), items[i]->LocalPosition().z});
     }
     OnReposition();
 }

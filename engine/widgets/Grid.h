@@ -45,7 +45,9 @@ public:
     enum class Direction { Down, Up };
 
     int i_columns = 1;  // 0: a single row
-    Vec2 v2_padding;    // around each child
+    // Distributes the children so that the columns are about equally high. Otherwise, they form rows.
+    bool b_fillsColumns = false;
+    Vec2 v2_padding;  // around each child
     Direction m_direction = Direction::Down;
     Vec2 v2_pivot{0, 1};
     bool b_hidesInactive = true;
@@ -62,6 +64,12 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    struct Cell {
+        size_t i_column = 0;
+        float f_begin = 0, f_end = 0;  // distances from the first row
+    };
+    std::vector<Cell> FillRows(const std::vector<Rect>& items, size_t columns) const;
+    std::vector<Cell> FillColumns(const std::vector<Rect>& items, size_t columns) const;
     Rect Measure(const SceneObject& item) const;  // relative to the item's position
 };
 constexpr EnumNames<Table::Direction> NamesOf(Table::Direction) { return {"down", "up"}; }

@@ -44,13 +44,13 @@ bool IsToolQuestionOpen() {
 bool IsLossShown() { return KeshGameOverComponent::Instance && KeshGameOverComponent::Instance->IsLossShown(); }
 
 // Whether a question stands where the tools are, because they don't answer it. Such screens are arranged around the
-// board as the game itself; all others cover the board.
+// board as the game itself, and so is the result of a lost stage; all others cover the board.
 bool IsToolRowCovered() {
     if (IsToolQuestionOpen()) return !ToolQuestion::Instance->HasTools();
     UIController* screens = UIController::Instance;
     if (!screens || IsGamePlayed(screens->currentViewEnum())) return false;
     const GenericMenuViewComponent* top = screens->FindScreen(screens->currentViewEnum());
-    return top && IsPlayingAlone() && top->Object().Get<AroundBoard>();
+    return top && top != KeshGameOverComponent::Instance && IsPlayingAlone() && top->Object().Get<AroundBoard>();
 }
 
 bool IsAsking() { return IsToolRowCovered() || IsToolQuestionOpen(); }

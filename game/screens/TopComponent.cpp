@@ -191,6 +191,7 @@ void TopComponent::_UpdateView(UIView view) {
 
 void TopComponent::UpdateMode(UIView view) {
     b_sp = b_mp = b_mpMenu = false;
+    b_title = view == UIView::Start;
     // The badge of a sale is smaller beside a board.
     const auto settle = [this](const char* set, bool moves) {
         if (!anim) return;

@@ -112,6 +112,7 @@ private:
 
     // What was shown last: a view of the single-player game, a match, the menu of matches, or none of them.
     bool b_sp = false, b_mp = false, b_mpMenu = false;
+    bool b_title = false;  // also below a dialog
     UIView lastView = UIView::Achievement;
     std::optional<ThemeDiscountInfo> sale_update;
 };

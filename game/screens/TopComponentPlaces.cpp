@@ -22,17 +22,15 @@ void TopComponent::RepositionGrids() {
 
 void TopComponent::FitPositionOfRightTopUI() {
     constexpr float USUAL_HEIGHT = -105, IN_MATCHES = -50, IN_STAGES = -115;
-    const UIController* director = UIController::Instance;
     const GameController* session = GameController::Instance;
     const UIController_Global* root = UIController_Global::Instance;
-    const bool isTitle = director && director->currentView() == "Start";
 
     float height = USUAL_HEIGHT;
     if (session && session->m_mode == GameMode::Survival)
         height = IN_MATCHES;
-    else if (!isTitle && root && root->OpenSurivalMode)
+    else if (!b_title && root && root->OpenSurivalMode)
         height = IN_MATCHES;
-    else if (!isTitle && session && session->IsLevelMode())
+    else if (!b_title && session && session->IsLevelMode())
         height = IN_STAGES;
     for (const auto& grid : {grid_top, grid_setting}) {
         if (!grid) continue;
@@ -41,7 +39,7 @@ void TopComponent::FitPositionOfRightTopUI() {
     }
     if (go_home && height != IN_MATCHES)
         go_home->SetLocalPosition({go_home->LocalPosition().x, height, 0});  // same row
-    if (isTitle) PutSettingsAboveTown();
+    if (b_title) PutSettingsAboveTown();
 }
 
 // In wide windows, the title's town fills the corner in which they are otherwise.

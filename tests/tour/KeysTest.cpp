@@ -49,15 +49,13 @@ const std::map<std::string, std::string> VIEW_AFTER_ESCAPE = {
 // Scenarios in which Enter does the opposite of what the screen's WaitsForChoice says.
 const Names ENTER_EXCEPTIONS = {
     "saucer",  // Enter catches it
-    "drawer up",
-    "other games",
-    "world map",     // the globe is still flying
+    "drawer up", "other games",
+    // The globe is still flying.
+    "world map", "map of Russia", "map of the UK", "map of France", "map of Hong Kong", "map of China",
     "first choice",  // nothing to select in these three
-    "country for sale",
-    "country to come",
+    "country for sale", "country to come",
     "double gems",  // no video is available for these three
-    "a building at once",
-    "wheel for a video",
+    "a building at once", "wheel for a video",
     "Kesh_NewAchiDialog",  // opened without a milestone
 };
 

@@ -127,6 +127,8 @@ void WaitForWorldMap() {
     Pace::Frames(APPEAR);  // the buildings appear one after the other
 }
 
+void FlyTo(const char* country) { UIController::OnShowCountry(country, false); }
+
 // Shows the highest building of a country, which has the longest name.
 void ShowNewBuilding() {
     constexpr int HIGHEST = 16;
@@ -277,6 +279,11 @@ const std::vector<Scenario>& Scenarios() {
         {"Share", "postcard", {Play, Finish, SharePostcard}},
         {"Share", "words to share", {[] { ShareController::ShareText(); }}},
         {"Kesh_WorldMapPanel", "world map", {OpenWorldMap, WaitForWorldMap}},
+        {"Kesh_WorldMapPanel", "map of Russia", {OpenWorldMap, WaitForWorldMap, [] { FlyTo("RU"); }}},
+        {"Kesh_WorldMapPanel", "map of the UK", {OpenWorldMap, WaitForWorldMap, [] { FlyTo("UK"); }}},
+        {"Kesh_WorldMapPanel", "map of France", {OpenWorldMap, WaitForWorldMap, [] { FlyTo("FR"); }}},
+        {"Kesh_WorldMapPanel", "map of Hong Kong", {OpenWorldMap, WaitForWorldMap, [] { FlyTo("HK"); }}},
+        {"Kesh_WorldMapPanel", "map of China", {OpenWorldMap, WaitForWorldMap, [] { FlyTo("CN"); }}},
         {"Kesh_StageMap", "first stages", {[] { StageDirector::Instance->Title_Stage(); }}},
         {"Kesh_StageMap",
          "new landmark",

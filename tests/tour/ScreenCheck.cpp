@@ -7,6 +7,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/TouchListener.h"
 #include "engine/widgets/UiCamera.h"
 #include "game/board/TileViewController.h"
@@ -71,6 +72,8 @@ private:
     void CheckNeighbours(size_t text);
     void CheckButton(size_t button);
     void CheckBoard();
+    void CheckSharpness();
+    void CheckList(ScrollView& list);
     void CheckBoardSize(const TileViewController& board);
     static const SceneObject* FindBlocker(const Button& button);
     void Report(const Element& element, std::string what);
@@ -81,6 +84,7 @@ private:
     std::vector<Element> l_pictures;
     std::vector<Button> l_buttons;
     std::vector<Element> l_covers;
+    std::vector<ScrollView*> l_lists;
     std::vector<Fault> l_faults;
 };
 
@@ -118,6 +122,7 @@ void Checker::Collect(const SceneObject& screens) {
     for (PictureWidget* picture : screens.GetAllInChildren<PictureWidget>()) AddPicture(*picture);
     for (Label* label : screens.GetAllInChildren<Label>()) AddText(*label);
     for (Collider* collider : screens.GetAllInChildren<Collider>()) AddButton(*collider);
+    for (ScrollView* list : screens.GetAllInChildren<ScrollView>()) l_lists.push_back(list);
 }
 
 Rect Checker::ToScreenUnits(const SceneObject& object, const Rect& area) const {
@@ -214,6 +219,8 @@ std::vector<Fault> Checker::Check() {
     }
     for (size_t i = 0; i < l_buttons.size(); ++i) CheckButton(i);
     CheckBoard();
+    CheckSharpness();
+    for (ScrollView* list : l_lists) CheckList(*list);
     return std::move(l_faults);
 }
 
@@ -327,6 +334,61 @@ void Checker::CheckBoard() {
         };
         if (std::ranges::any_of(std::views::iota(0, board->size_x * board->size_y), isCovered))
             Report(picture, "covers a cell of the board");
+    }
+}
+
+// How many times larger than it was drawn a picture is shown in a Full HD window. Of a plate, its corners count,
+// because its centre is plain.
+float Enlargement(const SpriteWidget& picture) {
+    constexpr float PIXELS_PER_WORLD_UNIT = 540;  // the window is two units high
+    const SceneObject& object = picture.Object();
+    const Vec2 drawn = picture.GetSprite()->Size(), shown{picture.Area().width, picture.Area().height};
+    const bool isWhole = picture.Style() == SpriteStyle::Simple;
+    const float unitsPerPixel = isWhole ? std::max(shown.x / drawn.x, shown.y / drawn.y) : picture.PixelSize();
+    return (object.PointToWorld(Vec2{1, 0}) - object.PointToWorld(Vec2{})).Length() * unitsPerPixel *
+           PIXELS_PER_WORLD_UNIT;
+}
+
+// Includes what surrounds the board.
+void Checker::CheckSharpness() {
+    constexpr float MAX_ENLARGEMENT = 2.5f, MIN_VISIBLE_ALPHA = 0.2f;
+    constexpr std::array WITHOUT_EDGES = {"fx_disc", "fx_cone", "glow", "mist", "white"};  // light and plain colours
+    for (SpriteWidget* picture : Scenes::FindAll<SpriteWidget>()) {
+        const std::string& name = picture->SpriteName();
+        if (!picture->IsActiveAndEnabled() || !picture->GetSprite() || picture->FinalAlpha() < MIN_VISIBLE_ALPHA ||
+            std::ranges::find(WITHOUT_EDGES, name) != WITHOUT_EDGES.end())
+            continue;
+        const float enlargement = Enlargement(*picture);
+        if (enlargement > MAX_ENLARGEMENT)
+            Report({picture, {}}, fmt::format("shows {} {:.1f} times as large as it was drawn", name, enlargement));
+    }
+}
+
+// Each half of a list must show something, however far it is scrolled.
+void Checker::CheckList(ScrollView& list) {
+    constexpr float MAX_EMPTY_SHARE = 0.6f;  // of its height
+    const Panel* panel = list.GetPanel();
+    if (!panel || !panel->Clips() || !list.CanMoveVertically()) return;
+    const Rect content = list.Bounds();
+    const Vec4 region = panel->FinalClipRegion();  // centre and size
+    if (content.height <= region.w) return;
+    for (const bool isLeft : {true, false}) {
+        std::vector<Vec2> filled{{content.y, content.y}, {content.Top(), content.Top()}};  // lower and upper edges
+        for (const Widget* widget : panel->Object().GetAllInChildren<Widget>()) {
+            const Vec2 low = panel->Object().PointToLocal(widget->WorldCorners()[0]);
+            const Vec2 high = panel->Object().PointToLocal(widget->WorldCorners()[2]);
+            const bool isThere = isLeft ? low.x < region.x - TOLERANCE : high.x > region.x + TOLERANCE;
+            if (isThere && widget->IsActiveAndEnabled()) filled.push_back({low.y, high.y});
+        }
+        std::ranges::sort(filled, {}, &Vec2::x);
+        float top = content.y, gap = 0;
+        for (const Vec2& one : filled) {
+            gap = std::max(gap, one.x - top);
+            top = std::max(top, one.y);
+        }
+        if (gap > MAX_EMPTY_SHARE * region.w)
+            l_faults.push_back({Name(list.Object()), fmt::format("has an empty {} half when scrolled: {:.0f} of {:.0f}",
+                                                                 isLeft ? "left" : "right", gap, region.w)});
     }
 }
 

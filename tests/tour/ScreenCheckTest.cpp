@@ -5,6 +5,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/UiCamera.h"
 #include "engine/widgets/UiRoot.h"
 #include "game/screens/GameComponent.h"
@@ -89,6 +90,34 @@ TEST_F(ScreenCheckTest, ReportsUnreachableButtons) {
     EXPECT_EQ(Faults(), "");
     AddPlate("Large", {40, 0}, 200, true);
     EXPECT_EQ(Faults(), "Small can't be pressed for Large\nSmall lies over Large\n");
+}
+
+TEST_F(ScreenCheckTest, ReportsEnlargedPictures) {
+    SpriteWidget& sun = AddPlate("Sun", {0, 0}, 100, false);
+    sun.SetStyle(SpriteStyle::Simple);
+    sun.SetSpriteName("disc");
+    EXPECT_EQ(Faults(), "");
+    sun.SetSize(640, 640);
+    EXPECT_EQ(Faults(), "Sun shows disc 4.2 times as large as it was drawn\n");
+}
+
+TEST_F(ScreenCheckTest, ReportsListsWithAnEmptyHalf) {
+    SceneObject& list = SceneObject::Make("List", m_screens);
+    auto& panel = list.Add<Panel>();
+    panel.SetClips(true);
+    panel.SetClipRegion({}, {600, 400});
+    list.Add<ScrollView>();
+    const auto add = [&list](float x, int height) {
+        SceneObject& card = SceneObject::Make("Card", &list);
+        card.SetLocalPosition(Vec2{x, 200 - static_cast<float>(height) / 2});
+        card.Add<Widget>().SetSize(280, height);
+    };
+    add(150, 1200);
+    add(-150, 1000);
+    EXPECT_EQ(Faults(), "");
+    list.Children().back()->Destroy();
+    add(-150, 300);
+    EXPECT_EQ(Faults(), "List has an empty left half when scrolled: 900 of 400\n");
 }
 
 class BoardCheckTest : public GameFixture {

@@ -2,6 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/input/Input.h"
+#include "engine/widgets/Layout.h"
 #include "game/model/economy/IAPController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/VantorController.h"
@@ -10,6 +11,7 @@
 #include "game/screens/root/ThemeDirector.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
+#include "game/ui/WhenWide.h"
 #include "game/ui/WidgetUtils.h"
 
 REGISTER_COMPONENT(ThemeComponent2);
@@ -55,6 +57,8 @@ void ThemeComponent2::OnCreate() {
         if (auto* recycled = effect.Get<AutoRecycleVfx>()) upgrade_theme_vfx_pool.emplace_back(recycled);
     }
     IAPController::OnPurchaseSuccess.Add(this, &ThemeComponent2::UpdateBoardButtons);
+    Layout::OnScreenResized.Add(this, &ThemeComponent2::FitWindow);
+    ShowTown();
 }
 
 void ThemeComponent2::addListeners() {
@@ -90,8 +94,16 @@ void ThemeComponent2::InitAsFree() {
 
 void ThemeComponent2::ShowBoards(bool shown) {
     go_expandboard->SetActive(shown);
-    go_town->SetActive(!shown);
+    ShowTown();
 }
+
+void ThemeComponent2::FitWindow() {
+    UpdateBotParent();
+    ShowTown();
+}
+
+// Below the first choice, which has no boards. Wide windows show the landscape there.
+void ThemeComponent2::ShowTown() { go_town->SetActive(!go_expandboard->IsActiveSelf() && !WhenWide::IsWide(Object())); }
 
 void ThemeComponent2::OnBeginShow() {
     ThemeSelector::OnBeginShow();

@@ -59,6 +59,8 @@ private:
             Init(theme);
     }
     void ShowBoards(bool shown);  // or the town in their place
+    void FitWindow();
+    void ShowTown();
     void OnLevelPaid();
     void StopEffects();
 

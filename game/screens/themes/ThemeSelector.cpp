@@ -6,6 +6,7 @@
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/ResourceController.h"
+#include "game/ui/WhenWide.h"
 
 void ThemeSelector::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
@@ -79,11 +80,12 @@ void ThemeSelector::BoughtTheme() {
     UpdateBotParent();
 }
 
-// Moves everything down slightly when nothing is for sale, because there is less to show below the cards.
+// Moves everything down slightly when nothing is for sale, because there is less to show below the cards. In wide
+// windows, nothing is below the buildings.
 void ThemeSelector::UpdateBotParent() {
     const bool isCompact = b_free || PlayerData::Instance().b_allTheme;
     MoveTo(trans_parent_bot, isCompact ? pos_parent_bot_bought_all : pos_parent_bot);
-    MoveTo(trans_buildings, isCompact ? pos_buildings_bought_all : pos_buildings);
+    MoveTo(trans_buildings, isCompact && !WhenWide::IsWide(Object()) ? pos_buildings_bought_all : pos_buildings);
 }
 
 bool ThemeSelector::Exists(const std::string& theme) {

@@ -133,6 +133,17 @@ TEST_F(Layouts, TableMakesRoomForWhatIsVisible) {
     EXPECT_TRUE(IsNear(items[2]->LocalPosition(), {30, -140}));
 }
 
+TEST_F(Layouts, TableFillsItsColumnsEvenly) {
+    Table& table = SceneObject::Make("Table").Add<Table>();
+    table.i_columns = 2;
+    table.b_fillsColumns = true;
+    std::vector<SceneObject*> items;
+    for (const int height : {40, 30, 200, 60, 50}) items.push_back(&Add("Item", 50, height, &table.Object()).Object());
+    Frames(1);
+    const Vec2 places[] = {{25, -20}, {25, -55}, {75, -100}, {25, -100}, {25, -155}};
+    for (size_t i = 0; i < items.size(); ++i) EXPECT_TRUE(IsNear(items[i]->LocalPosition(), places[i])) << i;
+}
+
 TEST_F(Layouts, PanelsPassOnAlphaAndClipping) {
     Panel& outer = SceneObject::Make("Outer").Add<Panel>();
     outer.SetAlpha(0.5f);

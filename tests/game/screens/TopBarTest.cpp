@@ -50,6 +50,20 @@ TEST_F(TopBar, NoTwoButtonsShareAPlace) {
     EXPECT_EQ(places.size(), ShownButtons().size());
 }
 
+TEST_F(TopBar, KeepsItsPlacesBehindDialogs) {
+    SkipTutorials();
+    Window::SetSize(1280, 720);
+    Screen::SetSizeWithoutWindow(1280, 720);
+    TopComponent::Instance->_UpdateView(UIView::Start);
+    Settle();
+    const SceneObject& settings = *Scenes::FindObject("Interface/Screens/Top/Root/Body/Row/Corner/Settings/Settings");
+    const Vec3 place = settings.Position();
+    Screens().AddViewOnTop(UIView::Popup);
+    Settle();
+    ASSERT_EQ(View(), "Popup");
+    EXPECT_EQ(settings.Position(), place);
+}
+
 TEST_F(TopBar, TheThemesButtonShowsItsCountry) {
     const std::string before = std::exchange(ThemeController::s_theme, "HK");
     SkipTutorials();

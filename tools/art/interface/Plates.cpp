@@ -20,6 +20,8 @@ void AddWhiteShapes(Atlas& atlas) {
          [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 16).Fill(white); });
     Draw(atlas, "disc", 64, 64, 31,
          [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 32).Fill(white); });
+    Draw(atlas, "disc_large", 128, 128, {},  // behind a picture
+         [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 64).Fill(white); });
     Draw(atlas, "ring", 96, 96, {},
          [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area.Inset(5), 43).Stroke(8, white); });
     Draw(atlas, "frame", 72, 72, 34,

@@ -24,11 +24,13 @@ CountryMap::CountryMap(const Coast& coast, const Country& country, std::vector<V
       m_countryside(Countryside::Of(country.code)),
       m_view(country.place, country.size),
       m_width(country.width),
+      m_beside(country.beside),
+      m_wholeWidth(m_width + 2 * m_beside),
       m_unitsPerPixel(1 / country.sharpness),
       m_unitsPerDegree(m_view.UnitsPerDegree()),
-      m_coastDistances(m_width, height),
-      m_borderDistances(m_width, height),
-      m_columns(m_width / toneStep + 2) {
+      m_coastDistances(-m_beside, m_wholeWidth, height),
+      m_borderDistances(-m_beside, m_wholeWidth, height),
+      m_columns(m_wholeWidth / toneStep + 2) {
     for (const Vec2 at : buildings) m_buildings.push_back({m_width / 2.0f + at.x, height / 2.0f - at.y});
     ComputeDistances(m_coastDistances, coast.LandRings());
     if (std::string(country.code) != "HK") ComputeDistances(m_borderDistances, coast.CountryRings(country.code));
@@ -45,7 +47,7 @@ void CountryMap::ComputeDistances(DistanceField& distances, const std::vector<Co
     // Ignore distant land: a continent that extends around the back of the planet can't be filled correctly here.
     const auto isNear = [&](Place place) {
         const Vec2 at = Project(Direction(place));
-        return !m_view.IsHidden(Direction(place)) && std::fabs(at.x - m_width / 2.0f) < m_width &&
+        return !m_view.IsHidden(Direction(place)) && std::fabs(at.x - m_width / 2.0f) < m_wholeWidth &&
                std::fabs(at.y - height / 2.0f) < height;
     };
     for (const Coast::Ring& ring : rings) {
@@ -117,7 +119,7 @@ void CountryMap::MeasureTones() {
     m_tones.resize(size_t(m_columns) * rows);
     ParallelForRows(rows, [&](int y) {
         for (int x = 0; x < m_columns; x++) {
-            const Vec2 p{float(x * toneStep), float(y * toneStep)};
+            const Vec2 p{float(x * toneStep - m_beside), float(y * toneStep)};
             const Climate climate(m_view.PlaceAt(FromMiddle(p)));
             m_tones[size_t(y) * m_columns + x] = {climate.meadow,
                                                   climate.wood,
@@ -130,7 +132,7 @@ void CountryMap::MeasureTones() {
 }
 
 CountryMap::Tone CountryMap::ToneAt(float x, float y) const {
-    const float fx = std::max(0.0f, x / toneStep), fy = std::max(0.0f, y / toneStep);
+    const float fx = std::max(0.0f, (x + m_beside) / toneStep), fy = std::max(0.0f, y / toneStep);
     const int ix = std::min(int(fx), m_columns - 2), iy = std::min(int(fy), height / toneStep);
     const float u = std::min(fx - float(ix), 1.0f), v = std::min(fy - float(iy), 1.0f);
     const Tone* at = &m_tones[size_t(iy) * m_columns + ix];
@@ -217,18 +219,35 @@ Pixel CountryMap::Land(float x, float y, float inland) const {
     return Lerp(Colour(0xFFFCEB), colour, std::max(SoftStep(edge, 1.2f), 1 - SoftStep(inland - 12, 4)));
 }
 
-Picture CountryMap::Draw() {
-    Picture map(int(m_width / m_unitsPerPixel), int(height / m_unitsPerPixel));
-    ParallelForPixels(map, [&](Pixel& colour, float x, float y) {
+void CountryMap::Draw() {
+    m_picture = Picture(PixelsOf(m_wholeWidth), PixelsOf(height));
+    ParallelForPixels(m_picture, [&](Pixel& colour, float x, float y) {
         const float inland = m_coastDistances(x, y), isLand = PixelCoverage(inland);
         if (isLand > 0) colour = Land(x, y, inland);
         if (isLand < 1) colour = Lerp(Sea(x, y, std::max(-inland, 0.0f)), colour, isLand);
     });
-    DrawLines(map);
-    DrawGlyphs(map);
-    constexpr float soft = 24;  // fades out, because wider windows show the planet's own picture beside it
-    ParallelForPixels(map, [&](Pixel& colour, float x, float y) {
-        colour = m_view.Shade(colour, FromMiddle({x, y})) * Clamp01(std::min(x, m_width - x) / soft);
+    DrawLines();
+    DrawGlyphs();
+    ParallelForPixels(m_picture, [&](Pixel& colour, float x, float y) {
+        colour = m_view.Shade(colour, FromMiddle({x, y}));
     });
-    return map;
+}
+
+Picture CountryMap::Middle() const {
+    Picture middle = m_picture.Crop({PixelsOf(m_beside), 0, PixelsOf(m_width), m_picture.Height()});
+    ParallelForRows(middle.Height(), [&](int y) {
+        for (int i = 0; i < PixelsOf(softEdge); i++) {
+            const float opacity = (i + 0.5f) * m_unitsPerPixel / softEdge;
+            for (const int x : {i, middle.Width() - 1 - i}) middle.At(x, y) = middle.At(x, y) * opacity;
+        }
+    });
+    return middle;
+}
+
+Picture CountryMap::Sides() const {
+    const int width = PixelsOf(m_beside + overlap);
+    Picture sides(2 * width, m_picture.Height());
+    sides.Draw(m_picture.Crop({0, 0, width, m_picture.Height()}), 0, 0);
+    sides.Draw(m_picture.Crop({m_picture.Width() - width, 0, width, m_picture.Height()}), width, 0);
+    return sides;
 }

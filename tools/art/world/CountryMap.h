@@ -8,13 +8,17 @@
 
 // A country as seen by the game's camera at the end of its flight: lit and coloured, with fields, woods, rivers and
 // roads between its buildings; neighbouring countries are pale. All measures are units of a portrait screen, from the
-// upper left corner of the picture.
+// upper left corner of the map. The land beside it has negative coordinates at the left.
 class CountryMap {
 public:
     // Positions of the buildings, in units from the centre, y up.
     CountryMap(const Coast& coast, const Country& country, std::vector<Vec2> buildings);
 
-    Picture Draw();
+    void Draw();
+    // The map itself, with soft edges.
+    Picture Middle() const;
+    // The land at its left and at its right, side by side. Both parts also contain what is below the soft edges.
+    Picture Sides() const;
 
 private:
     // Slowly changing values of the land, sampled at every eighth unit.
@@ -30,9 +34,10 @@ private:
     void ParallelForPixels(Picture& map, const Work& work) const {
         ParallelForRows(map.Height(), [&](int row) {
             for (int i = 0; i < map.Width(); i++)
-                work(map.At(i, row), (i + 0.5f) * m_unitsPerPixel, (row + 0.5f) * m_unitsPerPixel);
+                work(map.At(i, row), (i + 0.5f) * m_unitsPerPixel - m_beside, (row + 0.5f) * m_unitsPerPixel);
         });
     }
+    int PixelsOf(int units) const { return int(std::lround(float(units) / m_unitsPerPixel)); }
     // Anti-aliased step from 0 to 1, as wide as a pixel.
     float PixelCoverage(float inside) const { return Clamp01(inside / m_unitsPerPixel + 0.5f); }
     Line ProjectLine(const std::vector<Place>& earth) const;
@@ -46,21 +51,23 @@ private:
     Pixel Land(float x, float y, float inland) const;
     Pixel Farmland(Pixel meadow, float x, float y) const;
 
-    void DrawLines(Picture& map);
+    void DrawLines();
     std::vector<Line> Roads() const;
-    void DrawGlyphs(Picture& map) const;
+    void DrawGlyphs();
     std::vector<std::pair<Vec2, Glyph>> Glyphs() const;
     bool IsFree(Vec2 point, float around) const;
 
     static constexpr int height = 1296, toneStep = 8;
+    static constexpr int softEdge = 24, overlap = 30;  // the latter must match the game's MapController
     const Country& m_country;
     const Countryside& m_countryside;
     GlobeView m_view;
-    int m_width;
+    int m_width, m_beside, m_wholeWidth;
     float m_unitsPerPixel, m_unitsPerDegree;
     std::vector<Vec2> m_buildings;
     DistanceField m_coastDistances, m_borderDistances;
     int m_columns;
     std::vector<Tone> m_tones;
+    Picture m_picture;                   // with the land on both sides
     std::vector<float> m_lineDistances;  // distance of each unit to the nearest river or road, at most 9
 };

@@ -11,11 +11,11 @@ constexpr float far = 9;  // distance in units at which a river or road isn't vi
 Pixel Lerp(Pixel a, Pixel b, float t) { return a * (1 - t) + b * t; }
 float SoftStep(float value, float soft) { return Clamp01(value / soft + 0.5f); }
 
-// Stores the distance from the edge of a line, if it is less than the stored one.
-void AddLineDistances(std::vector<float>& distances, int width, int height, const std::vector<Vec2>& line,
+// Stores the distance from the edge of a line, if it is less than the stored one. The first column is at `left`.
+void AddLineDistances(std::vector<float>& distances, int left, int width, int height, const std::vector<Vec2>& line,
                       float thick) {
     for (size_t i = 0; i + 1 < line.size(); i++) {
-        const Vec2 a = line[i], b = line[i + 1];
+        const Vec2 a{line[i].x - float(left), line[i].y}, b{line[i + 1].x - float(left), line[i + 1].y};
         const float reach = thick / 2 + far, dx = b.x - a.x, dy = b.y - a.y, length = dx * dx + dy * dy;
         const int x0 = std::max(0, int(std::min(a.x, b.x) - reach)),
                   x1 = std::min(width, int(std::max(a.x, b.x) + reach));
@@ -68,20 +68,21 @@ std::vector<CountryMap::Line> CountryMap::Roads() const {
     return roads;
 }
 
-void CountryMap::DrawLines(Picture& map) {
-    std::vector<float> rivers(size_t(m_width) * height, far), roads = rivers;
+void CountryMap::DrawLines() {
+    std::vector<float> rivers(size_t(m_wholeWidth) * height, far), roads = rivers;
     for (const Countryside::Line& river : m_countryside.rivers)
-        AddLineDistances(rivers, m_width, height, ProjectLine(river.places), river.width);
-    for (const Line& road : Roads()) AddLineDistances(roads, m_width, height, road, 7);
+        AddLineDistances(rivers, -m_beside, m_wholeWidth, height, ProjectLine(river.places), river.width);
+    for (const Line& road : Roads()) AddLineDistances(roads, -m_beside, m_wholeWidth, height, road, 7);
     const auto near = [&](const std::vector<float>& distances, float x, float y) {
-        const float fx = std::max(x - 0.5f, 0.0f), fy = std::max(y - 0.5f, 0.0f);
-        const int ix = std::min(int(fx), m_width - 2), iy = std::min(int(fy), height - 2);
-        const float* at = &distances[size_t(iy) * m_width + ix];
+        const float fx = std::max(x + m_beside - 0.5f, 0.0f), fy = std::max(y - 0.5f, 0.0f);
+        const int ix = std::min(int(fx), m_wholeWidth - 2), iy = std::min(int(fy), height - 2);
+        const float* at = &distances[size_t(iy) * m_wholeWidth + ix];
         const float u = fx - float(ix), v = fy - float(iy);
-        const float top = at[0] + (at[1] - at[0]) * u, low = at[m_width] + (at[m_width + 1] - at[m_width]) * u;
+        const float top = at[0] + (at[1] - at[0]) * u,
+                    low = at[m_wholeWidth] + (at[m_wholeWidth + 1] - at[m_wholeWidth]) * u;
         return top + (low - top) * v;
     };
-    ParallelForPixels(map, [&](Pixel& colour, float x, float y) {
+    ParallelForPixels(m_picture, [&](Pixel& colour, float x, float y) {
         const float river = near(rivers, x, y), road = near(roads, x, y);
         if (river >= far && road >= far) return;
         const float inland = m_coastDistances(x, y), own = CountryCoverage(x, y, inland) * PixelCoverage(inland);
@@ -96,10 +97,10 @@ void CountryMap::DrawLines(Picture& map) {
 
 // Checks that a place isn't covered by a building, road or river, and belongs to the country.
 bool CountryMap::IsFree(Vec2 p, float around) const {
-    const int x = int(p.x), y = int(p.y);
-    if (x < 0 || y < 0 || x >= m_width || y >= height) return false;
+    const int x = int(p.x) + m_beside, y = int(p.y);
+    if (x < 0 || y < 0 || x >= m_wholeWidth || y >= height) return false;
     if (m_coastDistances(p.x, p.y) < around || m_borderDistances(p.x, p.y) < around * 0.6f) return false;
-    if (m_lineDistances[size_t(y) * m_width + x] < around * 0.45f) return false;
+    if (m_lineDistances[size_t(y) * m_wholeWidth + x] < around * 0.45f) return false;
     return std::none_of(m_buildings.begin(), m_buildings.end(), [&](Vec2 b) {
         return std::hypot((p.x - b.x) / (78 + around), (p.y - b.y) / (46 + around)) < 1;
     });
@@ -127,7 +128,7 @@ std::vector<std::pair<Vec2, Glyph>> CountryMap::Glyphs() const {
     const size_t mountains = glyphs.size();
     constexpr float apart = 17;
     for (int row = 0; row * apart < height; row++) {
-        for (int i = 0; i * apart < m_width; i++) {
+        for (int i = -int(float(m_beside) / apart); i * apart < m_width + m_beside; i++) {
             const Vec2 p{(i + 0.5f + (RandomAt(row, i, 1) - 0.5f) * 0.8f) * apart,
                          (row + 0.5f + (RandomAt(row, i, 2) - 0.5f) * 0.8f) * apart};
             const Tone tone = ToneAt(p.x, p.y);
@@ -146,14 +147,17 @@ std::vector<std::pair<Vec2, Glyph>> CountryMap::Glyphs() const {
     return glyphs;
 }
 
-void CountryMap::DrawGlyphs(Picture& map) const {
+void CountryMap::DrawGlyphs() {
     for (const auto& [foot, glyph] : Glyphs()) {
         const float reach = glyph.size * Glyph::reach;
-        const auto row = [&](float y) { return std::clamp(int(y / m_unitsPerPixel), 0, map.Height()); };
-        const auto column = [&](float x) { return std::clamp(int(x / m_unitsPerPixel), 0, map.Width()); };
+        const auto row = [&](float y) { return std::clamp(int(y / m_unitsPerPixel), 0, m_picture.Height()); };
+        const auto column = [&](float x) {
+            return std::clamp(int((x + m_beside) / m_unitsPerPixel), 0, m_picture.Width());
+        };
         for (int y = row(foot.y - reach); y < row(foot.y + reach); y++)
             for (int x = column(foot.x - reach); x < column(foot.x + reach); x++)
-                glyph.Draw(map.At(x, y), {(x + 0.5f) * m_unitsPerPixel - foot.x, foot.y - (y + 0.5f) * m_unitsPerPixel},
+                glyph.Draw(m_picture.At(x, y),
+                           {(x + 0.5f) * m_unitsPerPixel - m_beside - foot.x, foot.y - (y + 0.5f) * m_unitsPerPixel},
                            m_unitsPerPixel);
     }
 }

@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
-DistanceField::DistanceField(int width, int height)
-    : m_width(width / step + 2 * margin), m_height(height / step + 2 * margin), m_values(size_t(m_width) * m_height) {}
+DistanceField::DistanceField(int left, int width, int height)
+    : m_left(left),
+      m_width(width / step + 2 * margin),
+      m_height(height / step + 2 * margin),
+      m_values(size_t(m_width) * m_height) {}
 
 void DistanceField::Add(const std::vector<Vec2>& ring) {
     for (size_t i = 0; i + 1 < ring.size(); i++) m_edges.push_back({ring[i], ring[i + 1]});
@@ -21,7 +24,7 @@ void DistanceField::Fill() {
     for (int y = 0; y < m_height; y++) {
         std::vector<float>& row = crossings[y];
         std::sort(row.begin(), row.end());
-        const auto column = [&](float x) { return std::clamp(int(std::ceil(x / step + margin - 0.5f)), 0, m_width); };
+        const auto column = [&](float x) { return std::clamp(int(std::ceil(ColumnOf(x) - 0.5f)), 0, m_width); };
         for (size_t i = 0; i + 1 < row.size(); i += 2)
             for (int x = column(row[i]); x < column(row[i + 1]); x++) m_values[Index(x, y)] = 1;
     }
@@ -61,7 +64,7 @@ void DistanceField::Compute() {
         const int steps = 1 + int(std::hypot(b.x - a.x, b.y - a.y) / step);
         for (int s = 0; s <= steps; s++) {
             const float t = float(s) / steps;
-            const int x = int(std::floor((a.x + (b.x - a.x) * t) / step)) + margin;
+            const int x = int(std::floor(ColumnOf(a.x + (b.x - a.x) * t)));
             const int y = int(std::floor((a.y + (b.y - a.y) * t) / step)) + margin;
             UpdateNearest(x, y, int(i));
         }
@@ -79,7 +82,7 @@ void DistanceField::Compute() {
 }
 
 float DistanceField::operator()(float x, float y) const {
-    const float fx = std::clamp(x / step + margin - 0.5f, 0.0f, m_width - 1.01f);
+    const float fx = std::clamp(ColumnOf(x) - 0.5f, 0.0f, m_width - 1.01f);
     const float fy = std::clamp(y / step + margin - 0.5f, 0.0f, m_height - 1.01f);
     const int ix = int(fx), iy = int(fy);
     const float u = fx - float(ix), v = fy - float(iy);

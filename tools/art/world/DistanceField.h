@@ -5,10 +5,10 @@
 #include "tools/art/kit/Geometry.h"
 
 // The signed distance of each point of a picture to the edge of a shape, in pixels, positive inside. Computed at half
-// resolution.
+// resolution. The picture starts at `left`, an even number.
 class DistanceField {
 public:
-    DistanceField(int width, int height);
+    DistanceField(int left, int width, int height);
 
     // Rings are closed. Even-odd rule: a ring within another one is a hole.
     void Add(const std::vector<Vec2>& ring);
@@ -28,14 +28,18 @@ private:
         Vec2 from, to;
     };
     size_t Index(int x, int y) const { return size_t(y) * m_width + x; }
-    static Vec2 PointOf(int x, int y) { return {(x - margin) * step + step / 2.0f, (y - margin) * step + step / 2.0f}; }
+    Vec2 PointOf(int x, int y) const {
+        return {m_left + (x - margin) * step + step / 2.0f, (y - margin) * step + step / 2.0f};
+    }
+    // In columns of the field.
+    float ColumnOf(float x) const { return (x - m_left) / step + margin; }
     float DistanceTo(int edge, int x, int y) const;
     void UpdateNearest(int x, int y, int edge);
     void Pass(int y, int from);
     void Fill();
 
     static constexpr int step = 2, margin = 24;
-    int m_width, m_height;
+    int m_left, m_width, m_height;
     std::vector<float> m_values;
     std::vector<Edge> m_edges;
     std::vector<int> m_nearest;

@@ -2,6 +2,7 @@
 //   planet.png        its colours by daylight, as an equirectangular map, with city lights and ripples in its alpha
 //   clouds.png        clouds and their shadows
 //   map_US.png ...    each country as the game's camera sees it at the end of its flight; with COUNTRY only this one
+//   beside_US.png ... the land at both sides of it, for wide windows
 
 #include <fmt/format.h>
 
@@ -65,7 +66,9 @@ int main(int count, char** arguments) {
     for (const Country& country : countries) {
         if (count > 4 && arguments[4] != std::string(country.code)) continue;
         CountryMap map(ground.GetCoast(), country, ReadPlaces(arguments[3], country.code));
-        write(fmt::format("map_{}", country.code), map.Draw());
+        map.Draw();
+        write(fmt::format("map_{}", country.code), map.Middle());
+        write(fmt::format("beside_{}", country.code), map.Sides());
     }
     if (count > 4) return 0;
     Picture planet = DrawPlanet(ground);

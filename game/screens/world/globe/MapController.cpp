@@ -9,8 +9,9 @@ REGISTER_COMPONENT(MapController);
 
 namespace {
 
-TexturePtr ReadMap(const std::string& id) {
-    const std::string name = fmt::format("world/map_{}.png", id);
+// `kind`: "map" or "beside".
+TexturePtr ReadMap(const char* kind, const std::string& id) {
+    const std::string name = fmt::format("world/{}_{}.png", kind, id);
     const auto file = Resources::FindFile(name);
     if (!Ensure(file.has_value(), "globe: map '{}' not found", name)) return nullptr;
     return Texture::FromFile(name, file->string(), {});
@@ -51,7 +52,7 @@ void MapController::mapTransition(const std::string& id) {
     if (mapProfile* last = Find(_currentMap); last && last != profile && last->content) last->content->SetActive(false);
     _currentMap = id;
     if (profile->content) profile->content->SetActive(true);
-    if (!profile->t) profile->t = ReadMap(id);
+    if (!profile->t) profile->t = ReadMap("map", id);
     if (uit_map) {
         uit_map->SetTexture(profile->t);
         uit_map->SetEnabled(profile->t != nullptr);
@@ -80,9 +81,13 @@ void MapController::Play(float delay, float duration, bool forward) {
 void MapController::ReleaseUnusedMaps() {
     const bool isAway = ta_map && ta_map->tweenFactor() <= 0;
     for (mapProfile& profile : l_mapProfile) {
-        if (isAway || profile.id != _currentMap) profile.t = nullptr;
+        if (!isAway && profile.id == _currentMap) continue;
+        profile.t = profile.t_beside = nullptr;
+        profile.b_hasReadBeside = false;
     }
-    if (isAway && uit_map) uit_map->SetTexture(nullptr);
+    for (const auto& widget : {uit_map, uit_left, uit_right}) {
+        if (isAway && widget) widget->SetTexture(nullptr);
+    }
 }
 
 // Matches the field of view at every moment of a flight.
@@ -95,6 +100,7 @@ void MapController::OnLateFrame() {
     if (!picture || !picture->IsRead() || picture->Size().y <= 0) return;
     uit_map->SetSize(Maths::RoundToInt(MapFrame::SIDE * picture->Size().x / picture->Size().y), int(MapFrame::SIDE));
     FadeEdges();
+    ShowLandBeside();
 }
 
 // Windows taller than the map show the planet above and below it.
@@ -105,6 +111,27 @@ void MapController::FadeEdges() {
     if (!m_edgeMaterial) m_edgeMaterial = std::make_shared<Material>("countryMap");
     m_edgeMaterial->SetFloat("fade", fade / MapFrame::SIDE);
     uit_map->SetSharedMaterial(m_edgeMaterial);
+}
+
+// Windows wider than 16:9 also show the land beside the map, whose soft edges lie over it.
+void MapController::ShowLandBeside() {
+    constexpr float WIDEST = 1.782f, OVERLAP = 30;  // the aspect of the widest window that the map fills; units
+    mapProfile* profile = Find(_currentMap);
+    if (!uit_left || !uit_right || !profile) return;
+    if (Screen::Aspect() > WIDEST && !std::exchange(profile->b_hasReadBeside, true))
+        profile->t_beside = ReadMap("beside", profile->id);
+    const TexturePtr& land = profile->t_beside;
+    const bool isRead = land && land->IsRead() && land->Size().y > 0;
+    const float width = isRead ? MapFrame::SIDE * land->Size().x / land->Size().y / 2 : 0;
+    const float place = (static_cast<float>(uit_map->Width()) + width) / 2 - OVERLAP;
+    for (TextureWidget* side : {uit_left.Get(), uit_right.Get()}) {
+        const bool isLeft = side == uit_left.Get();
+        side->SetTexture(isRead ? land : nullptr);
+        side->SetEnabled(isRead);
+        side->SetPart({.f_left = isLeft ? 0 : 0.5f, .f_right = isLeft ? 0.5f : 1});
+        side->SetSize(Maths::RoundToInt(width), int(MapFrame::SIDE));
+        side->Object().SetLocalPosition(Vec2{isLeft ? -place : place, 0});
+    }
 }
 
 void MapController::reset() {
@@ -130,6 +157,8 @@ void MapController::Bind(Binder& binder) {
     binder.Field("mapProfile", l_mapProfile);
     FIELD(ta_map);
     FIELD(uit_map);
+    FIELD(uit_left);
+    FIELD(uit_right);
     FIELD(testMap);
     binder.Method("resetMap", this, &MapController::resetMap);
     binder.Method("reInit", this, &MapController::reInit);

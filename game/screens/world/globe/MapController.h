@@ -10,7 +10,9 @@
 // The map of one country: its texture and the objects on it.
 struct mapProfile {
     std::string id;
-    TexturePtr t;              // loaded when the camera approaches, released when it leaves
+    TexturePtr t;         // loaded when the camera approaches, released when it leaves
+    TexturePtr t_beside;  // the land at its left and at its right, read when a window needs it
+    bool b_hasReadBeside = false;
     Ref<SceneObject> content;  // cloud shadows, boats, buoys
     float in_delay = 0, in_duration = 0, out_delay = 0, out_duration = 0;
 
@@ -25,7 +27,7 @@ public:
 
     std::vector<mapProfile> l_mapProfile;
     Ref<TweenAlpha> ta_map;
-    Ref<TextureWidget> uit_map;
+    Ref<TextureWidget> uit_map, uit_left, uit_right;
     std::string testMap = "HK";
 
     void mapTransition(const std::string& id);
@@ -52,6 +54,7 @@ private:
     void Play(float delay, float duration, bool forward);
     void ReleaseUnusedMaps();
     void FadeEdges();
+    void ShowLandBeside();
 
     static inline MapController* _Instance = nullptr;
     std::map<std::string, mapProfile*> _d_mapProfile;

@@ -1,9 +1,13 @@
 #include "engine/base/Log.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Panel.h"
+#include "game/screens/world/globe/GeoPoint.h"
 #include "game/screens/world/globe/MapController.h"
+#include "game/screens/world/globe/MapFrame.h"
 #include "tests/support/SceneFixture.h"
+#include "tests/support/WaitUntil.h"
 
 namespace {
 
@@ -23,6 +27,12 @@ protected:
     const mapProfile& Profile(const std::string& id) const {
         return *std::find_if(m_map->l_mapProfile.begin(), m_map->l_mapProfile.end(),
                              [&](const mapProfile& profile) { return profile.id == id; });
+    }
+    // Its picture is read in the background.
+    bool HasLandBeside(const std::string& id) const {
+        const bool isThere = WaitUntil([this, &id] { return Profile(id).t_beside && Profile(id).t_beside->IsRead(); });
+        Frames(1);
+        return isThere;
     }
     static bool IsShown(const mapProfile& profile) { return profile.content->IsActiveSelf(); }
 
@@ -54,6 +64,31 @@ TEST_F(CountryMaps, AppearAndDisappearWithTheirCountry) {
     m_map->mapTransitionOutWithOutDur();
     Frames(2);
     EXPECT_FLOAT_EQ(Alpha(), 0);
+}
+
+// Up to 32:9, or as far as the planet reaches.
+TEST_F(CountryMaps, ReachTheEdgesOfWideWindows) {
+    constexpr float CAMERA_DISTANCE = 4.4f, VIEW_PER_SIZE = 3;  // in radii of the planet; degrees
+    const auto setSize = [](int width, int height) {
+        Window::SetSize(width, height);
+        Screen::SetSizeWithoutWindow(width, height);
+    };
+    setSize(3840, 1080);
+    ASSERT_TRUE(Template::MakeFrom("templates/world/Globe", nullptr));
+    const auto countries = Scenes::FindAll<GeoPoint>();
+    ASSERT_EQ(countries.size(), m_map->l_mapProfile.size());
+    for (const GeoPoint* country : countries) {
+        m_map->mapTransition(country->ID);
+        ASSERT_TRUE(HasLandBeside(country->ID));
+        const float window = MapFrame::ScreenSize().x / MapFrame::Growth(country->mostGrowth);
+        const float planet = MapFrame::SIDE / std::sqrt(CAMERA_DISTANCE * CAMERA_DISTANCE - 1) /
+                             std::tan(country->size * VIEW_PER_SIZE / 2 * Maths::RADIANS_PER_DEGREE);
+        for (const auto& side : {m_map->uit_left, m_map->uit_right}) {
+            const float edge = std::abs(side->Object().LocalPosition().x) + static_cast<float>(side->Width()) / 2;
+            EXPECT_GE(2 * edge, std::min(window, planet)) << country->ID;
+        }
+    }
+    setSize(720, 1280);
 }
 
 TEST_F(CountryMaps, StayWhenTheNextCountryIsUnknown) {
