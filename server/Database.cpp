@@ -175,7 +175,9 @@ Database::ErrorKind Database::RunJob(Job& job) {
     } catch (const soci::soci_error& error) {
         kind = m_backend->Classify(error, m_session.get());
         why = TextOf(error);
-        job.m_exception = kind == ErrorKind::TaskError ? std::current_exception() : MakeUnavailable(why);
+        // Not the error itself: its message contains the statement with the player's data, and may reach the log.
+        job.m_exception =
+            kind == ErrorKind::TaskError ? std::make_exception_ptr(std::runtime_error(why)) : MakeUnavailable(why);
     } catch (...) {
         kind = ErrorKind::TaskError;
         job.m_exception = std::current_exception();

@@ -164,6 +164,7 @@ asio::awaitable<bool> HttpConnection::Write(const Request& request, const WebAns
     response.keep_alive(request.keep_alive() && !IsFromPage(request) && mayContinue);
     response.body() = answer.s_body;
     response.prepare_payload();
+    if (request.method() == http::verb::head) response.body().clear();
     boost::system::error_code error;
     co_await http::async_write(*m_stream, response, asio::redirect_error(asio::use_awaitable, error));
     co_return !error && response.keep_alive();

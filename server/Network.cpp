@@ -125,7 +125,8 @@ std::string Proxies::ClientAddress(std::string connected, std::string_view forwa
     for (size_t i = stations.size(); i-- > 0 && Hold(connected);) {
         const bool isPlain = s_header == X_FORWARDED_FOR;
         const std::string_view sender = isPlain ? AddressIn(Trim(stations[i], " \t")) : SenderIn(stations[i]);
-        if (!Network::Parse(sender)) break;  // an obfuscated identifier
+        const bool isAddress = sender.find('/') == std::string_view::npos && Network::Parse(sender);
+        if (!isAddress) break;  // an obfuscated identifier
         connected = sender;
     }
     return connected;

@@ -10,6 +10,8 @@ namespace {
 // Since the second one, games tell every change of a board, and the referee judges them. They don't meet older ones.
 constexpr int OLDEST_PROTOCOL = 1, NEWEST_PROTOCOL = 2;
 constexpr size_t MAX_TEXT_BYTES = 16 << 10;
+// The database refuses longer ones, and then no room of this server would be listed.
+constexpr size_t MAX_VERSION_BYTES = 64;
 constexpr double HELLO_TIMEOUT = 10;  // seconds
 
 const ClientSession::Json EMPTY_ANSWER = ClientSession::Json::object();
@@ -194,8 +196,9 @@ Task<ClientSession::Json> ClientSession::HandleHello(Json asked) {
     if (!s_user.empty()) throw std::runtime_error("second hello");
     const int protocol = asked.at("protocol").get<int>();
     if (protocol < OLDEST_PROTOCOL || protocol > NEWEST_PROTOCOL) co_return Error("protocol");
-    const std::string version = asked.at("version").get<std::string>();
-    if (version.size() > 64) throw std::runtime_error("version too long");
+    std::string version = asked.at("version").get<std::string>();
+    if (protocol > OLDEST_PROTOCOL) version += Room::JUDGED;
+    if (version.size() > MAX_VERSION_BYTES) throw std::runtime_error("version too long");
     std::string user = asked.value("user", ""), key = asked.value("key", "");
     const Secret secret = co_await m_rooms.GetSecret();
     if (!s_user.empty()) throw std::runtime_error("second hello");  // sent while the secret was loading
@@ -205,7 +208,7 @@ Task<ClientSession::Json> ClientSession::HandleHello(Json asked) {
     } else if (!secret.Verify("user", user, key)) {
         co_return Error("key");
     }
-    s_version = protocol == OLDEST_PROTOCOL ? version : version + Room::JUDGED;
+    s_version = version;
     s_user = user;
     co_return Json{{"user", user}, {"key", key}};
 }

@@ -1,8 +1,8 @@
 #include "server/rooms/Rights.h"
 
-#include "engine/data/Json.h"
 #include "game/records/MatchMessages.h"
 #include "game/records/PlayerState.h"
+#include "server/ClientJson.h"
 #include "server/rooms/Room.h"
 
 #include <algorithm>
@@ -26,7 +26,7 @@ bool KeepsPlayers(const Room& room, const std::string& key, const Room::Json& va
     if (!room.HasBegun()) return true;
     if (key == Room::SEATS_KEY) return Room::ReadSeats(value) == room.Seats();
     const auto read = [](const Room::Json& text, PlayerState& record) {
-        return text.is_string() && Json::Read(text.get<std::string>(), record);
+        return text.is_string() && ReadClientRecord(text.get<std::string>(), record);
     };
     PlayerState before, after;
     if (!read(room.Property(key), before)) return true;

@@ -5,6 +5,7 @@
 #include "game/records/MatchMessages.h"
 #include "game/records/PlayerState.h"
 #include "game/rules/MatchCountdown.h"
+#include "server/ClientJson.h"
 #include "server/Loop.h"
 #include "server/rooms/MatchClock.h"
 
@@ -229,7 +230,7 @@ Referee::Players Room::PlayersBySeat() const {
     for (size_t i = 0; i < players.size(); ++i) {
         PlayerState player;
         const Json record = Property(UserAtSeat(static_cast<int>(i) + 1));
-        if (record.is_string() && ::Json::Read(record.get<std::string>(), player))
+        if (record.is_string() && ReadClientRecord(record.get<std::string>(), player))
             players[i] = {player.s_cID, player.i_cLvl};
     }
     return players;
