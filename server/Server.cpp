@@ -17,9 +17,6 @@ namespace {
 
 constexpr double IDLE_TIMEOUT = 10;   // a game's own server ends this many seconds after its last connection and room
 constexpr double STOP_TIMEOUT = 600;  // maximum seconds for running matches after the request to stop
-// The system creates it when it begins to shut down. From then on nobody can log in, so a server that waits for matches
-// would look like a machine that hangs.
-constexpr const char* SHUTDOWN_FILE = "/run/nologin";
 constexpr double CERTIFICATE_CHECK_INTERVAL = 6 * 3600;  // seconds
 constexpr double PREVIOUS_SERVER_TIMEOUT = 15;  // seconds in which a previous server of the same game must have ended
 
@@ -178,10 +175,12 @@ void Server::WatchForIdleness() {
 }
 
 Task<WebAnswer> Server::AnswerHealth(WebRequest request) {
-    const bool isWell = b_isReady && !b_isEnding && m_rooms.TakesNewPlayers() && m_database.IsAvailable();
+    // Without the database nobody can begin a match, but players can return to a running one.
+    const bool canPlay = m_database.IsAvailable() || m_rooms.HasMatches();
+    const bool isOpen = b_isReady && !b_isEnding && m_rooms.TakesNewPlayers() && canPlay;
     WebAnswer answer{
-        isWell ? 200 : 503,
-        fmt::format(R"({{"ok":{},"version":"{}","rooms":{},"players":{},"database":"{}","certificate":"{}"}})", isWell,
+        isOpen ? 200 : 503,
+        fmt::format(R"({{"ok":{},"version":"{}","rooms":{},"players":{},"database":"{}","certificate":"{}"}})", isOpen,
                     s_version, m_rooms.Count(), m_rooms.CountPlayers(), m_database.StateName(),
                     m_listener.CertificateState())};
     answer.b_isDelayed = !m_options.b_isPlayersServer && !request.m_client->Allow(Action::Anonymous);
@@ -192,21 +191,24 @@ Task<WebAnswer> Server::AnswerHealth(WebRequest request) {
 void Server::Stop() {
     m_rooms.Close();
     m_loop.OnSignal([this] { End(); });
-    if (WaitsForMatches()) {
-        Log::Info("server: stopping after the last match, in {:.0f} minutes at the latest; signal again to stop now",
-                  STOP_TIMEOUT / 60);
-    } else {
+    if (!WaitsForMatches()) {
         Log::Info("server: stopping");
+        End();
+        return;
     }
+    Log::Info("server: stopping after the last match, in {:.0f} minutes at the latest; signal again to stop now",
+              STOP_TIMEOUT / 60);
     m_loop.After(STOP_TIMEOUT, [this] { End(); });
-    m_loop.Every(0.5, [this] { EndWithoutMatches(); });
-    EndWithoutMatches();
+    m_loop.Every(0.5, [this] {
+        if (!WaitsForMatches()) End();
+    });
 }
 
-bool Server::WaitsForMatches() const { return m_rooms.HasMatches() && !Files::Exists(SHUTDOWN_FILE); }
-
-void Server::EndWithoutMatches() {
-    if (!WaitsForMatches()) End();
+// The system creates this file when it begins to shut down. From then on nobody can log in, so a server that waits
+// would look like a machine that hangs.
+bool Server::WaitsForMatches() const {
+    const char* const trial = std::getenv(SHUTDOWN_FILE_VARIABLE);
+    return m_rooms.HasMatches() && !Files::Exists(trial ? trial : "/run/nologin");
 }
 
 // First removes the address file, then closes the port.

@@ -16,6 +16,9 @@ public:
         using std::runtime_error::runtime_error;
     };
 
+    // For tests: an environment variable with the name of another file than the system's.
+    static constexpr const char* SHUTDOWN_FILE_VARIABLE = "VELDARIA_SHUTDOWN_FILE";
+
     explicit Server(ServerOptions options);
 
     // Returns false if another server uses this folder.
@@ -34,7 +37,6 @@ private:
     void WatchForIdleness();
     void Stop();
     bool WaitsForMatches() const;
-    void EndWithoutMatches();
     Task<> End();
     std::string Address(const char* scheme) const;
     std::string RoomsAddress() const;

@@ -1,5 +1,6 @@
 #include "engine/data/Files.h"
 #include "game/records/MatchMessages.h"
+#include "server/Server.h"
 #include "server/database/Sqlite.h"
 #include "tests/server/support/Commands.h"
 #include "tests/server/support/DatabaseTest.h"
@@ -43,6 +44,10 @@ protected:
         if (!WaitUntil([&] { return players[0].m_client.IsInRoom(); })) return false;
         for (size_t i = 1; i < players.size(); ++i) players[i].m_client.Join(room);
         return WaitForAll(players);
+    }
+    static bool StartMatch(std::vector<Player>& players) {
+        players[0].m_client.Send(static_cast<uint8_t>(NetMessageType::SRV_START), MatchRecord::START, "time");
+        return WaitUntil([&] { return players[1].TakeLog().find("time") != std::string::npos; });
     }
 };
 
@@ -101,6 +106,8 @@ TEST_P(FaultsTest, MalformedDataClosesOnlyItsConnection) {
         {"no hello", Frame(R"({"ask":"list","id":1})")},
         {"forged key", Frame(R"({"ask":"hello","id":1,"protocol":2,"version":"1","user":"u1","key":"x"})")},
         {"kinds mixed up", Frame(R"({"ask":"hello","id":1,"protocol":"one","version":1})")},
+        {"a version that the database can't store",
+         Frame(fmt::format(R"({{"ask":"hello","id":1,"protocol":2,"version":"{:064}"}})", 1))},
         {"event before hello", Frame(std::string("\0\0\0\0x", 5), '\x82')},
         {"half an event", Frame(hello) + Frame("ab", '\x82')},
         {"a name that is none", Frame(hello) + Frame(R"({"ask":"create","id":2,"name":"' or 1=1 --"})")},
@@ -229,8 +236,7 @@ TEST_P(FaultsTest, AReplacedServerWaitsOnlyForMatchesAndOthersMeetAgainOnTheNext
     ServerProcess server(s_database, m_folder);
     std::vector<Player> playing(2), waiting(3);
     ASSERT_TRUE(EnterAll(playing, server, "match") && EnterAll(waiting, server, "00042"));
-    playing[0].m_client.Send(static_cast<uint8_t>(NetMessageType::SRV_START), MatchRecord::START, "time");
-    ASSERT_TRUE(WaitUntil([&] { return playing[1].TakeLog().find("time") != std::string::npos; }));
+    ASSERT_TRUE(StartMatch(playing));
     server.Signal(SIGTERM);
     ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("stopping after the last match") == 1; }));
     EXPECT_TRUE(WaitUntil([&] { return IsHealthy(server); })) << "a load balancer would shut out new players";
@@ -262,8 +268,7 @@ TEST_P(FaultsTest, TheNextServerContinuesMatches) {
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "match"));
     players[0].m_client.Set(players[0].m_client.UserID(), "entry");
-    players[0].m_client.Send(static_cast<uint8_t>(NetMessageType::SRV_START), MatchRecord::START, "time");
-    ASSERT_TRUE(WaitUntil([&] { return players[1].TakeLog().find("time") != std::string::npos; }));
+    ASSERT_TRUE(StartMatch(players));
     constexpr double MATCH_SECONDS = 1000;
     clock.Set(MATCH_SECONDS);
     for (Player& player : players) {
@@ -291,14 +296,35 @@ TEST_P(FaultsTest, TheNextServerContinuesMatches) {
     EXPECT_EQ(stranger.TakeLog(), "ready | join: none");
 }
 
+// Nobody can log in to a machine that shuts down, so it mustn't wait for a match.
+TEST_P(FaultsTest, ARebootDoesntWaitForMatches) {
+    const std::filesystem::path file = m_folder / "shutdown";
+    setenv(Server::SHUTDOWN_FILE_VARIABLE, file.c_str(), 1);
+    for (const bool isUpdateWaiting : {false, true}) {
+        SCOPED_TRACE(isUpdateWaiting ? "an update waits for the match already" : "no update");
+        ServerProcess server(s_database, m_folder);
+        std::vector<Player> players(2);
+        ASSERT_TRUE(EnterAll(players, server, "match") && StartMatch(players));
+        if (isUpdateWaiting) {
+            server.Signal(SIGTERM);
+            ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("stopping after the last match") == 1; }));
+        }
+        std::ofstream{file};
+        if (!isUpdateWaiting) server.Signal(SIGTERM);
+        EXPECT_TRUE(WaitUntil([&] { return server.HasEnded() && players[0].m_client.IsRoomContinued(); }))
+            << server.LogText();
+        std::filesystem::remove(file);
+    }
+    unsetenv(Server::SHUTDOWN_FILE_VARIABLE);
+}
+
 // Both servers have the same database. Everybody keeps the address of the one that stops.
 TEST_P(FaultsTest, PlayersMoveToTheOtherServerWhileMatchesGoOn) {
     ServerProcess server(s_database, m_folder);
     const ServerProcess other(s_database, m_folder);
     std::vector<Player> playing(2), waiting(2), recent(1);
     ASSERT_TRUE(EnterAll(playing, server, "match") && EnterAll(waiting, server, "00042"));
-    playing[0].m_client.Send(static_cast<uint8_t>(NetMessageType::SRV_START), MatchRecord::START, "time");
-    ASSERT_TRUE(WaitUntil([&] { return playing[1].TakeLog().find("time") != std::string::npos; }));
+    ASSERT_TRUE(StartMatch(playing));
     for (Player& player : waiting) {
         player.a_told = [&player](const std::string& what) {
             if (what == "ready") player.m_client.Join("00042");
@@ -450,22 +476,36 @@ TEST(DatabaseFileTest, ABackupCanReplaceItAfterACrash) {
     }
 }
 
-// The server before an update may have saved its rooms in another form.
-TEST(UpdatedServerTest, ARoomThatCantBeContinuedCanBeOpenedAgain) {
-    const TemporaryFolder folder;
-    const std::string file = (folder / "test.db").string();
-    const ServerProcess server("sqlite3://" + file, folder);
+class UpdatedServerTest : public DatabaseTest {
+protected:
+    // As another server does, which may be of another version.
+    void HandOver(const std::string& version, const std::string& room, const std::string& state) const {
+        const bool isPostgres = GetParam() == "PostgreSQL";
+        const std::string now = isPostgres ? "extract(epoch from now())" : "unixepoch()";
+        const std::string row =
+            fmt::format("insert into rooms_handed_over values ('{}', '{}', '{}', {})", version, room, state, now);
+        if (isPostgres) return Postgres::Instance().Execute(s_database, row);
+        soci::session("sqlite3", "db=" + (m_folder / "test.db").string() + " timeout=60") << row;
+    }
+};
+
+TEST_P(UpdatedServerTest, ARoomThatCantBeContinuedCanBeOpenedAgain) {
+    // The clocks of servers may differ: only that of the database tells how old the room is.
+    if (GetParam() == "PostgreSQL") Postgres::Instance().SetClockBack(s_database);
+    const ServerProcess server(s_database, m_folder);
     Player player;
     player.Connect(server.Rooms());
     ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady(); }));
-    soci::session("sqlite3", "db=" + file + " timeout=60")
-        << "insert into rooms_handed_over values ('1', 'match', '{}', " << std::time(nullptr) << ")";
+    HandOver(std::string("1") + Room::JUDGED, "match", "{}");
     player.m_client.Return("match");
     ASSERT_TRUE(WaitUntil([&] { return player.l_log.size() == 2; }));
     EXPECT_EQ(player.TakeLog(), "ready | join: none");
+    EXPECT_EQ(server.CountInLog("can't continue a room of the previous server"), 1);
     player.m_client.Create("match", true);
     EXPECT_TRUE(WaitUntil([&] { return player.m_client.IsInRoom(); }));
 }
+
+INSTANTIATE_BOTH_DATABASES(UpdatedServerTest);
 
 class LostDatabaseTest : public FaultsTest {};
 
@@ -491,6 +531,27 @@ TEST_P(LostDatabaseTest, OpenRoomsContinueAndNewOnesWorkAgainLater) {
         return others[0].m_client.IsInRoom();
     }));
     EXPECT_EQ(others[0].m_client.RoomName(), "room");
+}
+
+// A load balancer must let them through, although nobody else can play.
+TEST_P(LostDatabaseTest, PlayersCanReturnToTheirMatch) {
+    const ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(2);
+    ASSERT_TRUE(EnterAll(players, server, "match") && StartMatch(players));
+    Postgres::Instance().Stop();
+    ASSERT_TRUE(WaitUntil([&] { return Health(server).find("unavailable") != std::string::npos; }));
+    EXPECT_TRUE(IsHealthy(server));
+
+    RoomClient& lost = players[1].m_client;
+    lost.Disconnect();
+    ASSERT_TRUE(WaitUntil([&] { return !lost.IsConnected(); }));
+    players[1].Connect(server.Rooms());
+    ASSERT_TRUE(WaitUntil([&] { return lost.IsReady(); }));
+    lost.Return("match");
+    EXPECT_TRUE(WaitForAll(players));
+    for (Player& player : players) player.m_client.Leave();
+    EXPECT_TRUE(WaitUntil([&] { return !IsHealthy(server); }));
+    Postgres::Instance().Start();
 }
 
 // While the database hangs, requests fail quickly with "unavailable", and the server can still shut down.

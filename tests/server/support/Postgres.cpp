@@ -104,3 +104,11 @@ void Postgres::Execute(const std::string& database, const std::string& statement
     const std::vector<std::string> words{"-h", m_folder, "-U", "game", "-v", "ON_ERROR_STOP=1", "-c", statements, name};
     if (Wait(Run("psql", words, m_folder)) != 0) throw std::runtime_error("psql failed");
 }
+
+void Postgres::SetClockBack(const std::string& database) {
+    const std::string name = database.substr(database.rfind('=') + 1);
+    Execute(database,
+            "create function now() returns timestamptz language sql as "
+            "$$ select pg_catalog.now() - interval '1 hour' $$");
+    Execute(database, "alter database " + name + " set search_path = public, pg_catalog");
+}

@@ -16,6 +16,7 @@ public:
 
     std::string FreshDatabase();  // returns its address
     void Execute(const std::string& database, const std::string& statements);
+    void SetClockBack(const std::string& database);  // by an hour, for later connections to this database
 
     void Start();
     void Stop();                 // immediately, as in a crash
