@@ -4,6 +4,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "game/model/ads/adapters/AdUnits.h"
+#include "game/model/economy/PriceController.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 
@@ -56,7 +57,7 @@ std::vector<int> PackPrices::MissingPartPrices(const std::vector<std::string>& p
     for (const std::string& part : parts) {
         if (part == "countries") {
             for (const char* theme : GameSettings::themes) {
-                if (!player.IsThemeUnlocked(theme)) missing.push_back(GameSettings::Instance().i_cost_theme);
+                if (!player.IsThemeUnlocked(theme)) missing.push_back(PriceController::GetThemePrice_Coin(theme));
             }
             continue;
         }
@@ -69,6 +70,9 @@ std::vector<int> PackPrices::MissingPartPrices(const std::vector<std::string>& p
 }
 
 bool PackPrices::IsOwned(std::string_view id) {
+    const PackRow* row = Find(id);
+    if (row && !row->l_parts.empty()) return MissingPartPrices(row->l_parts).empty();
+
     const PlayerData& player = PlayerData::Instance();
     const std::pair<std::string_view, bool> PACK_OWNERSHIP[]{
         {"special_offer", Preferences::Int("Kesh_SpecialOffer") == 1},
@@ -79,9 +83,6 @@ bool PackPrices::IsOwned(std::string_view id) {
         {"freeItemTwoTimes", player.b_freeItemTwoTimes || player.b_freeItemFiveTimes},
         {"freeItemTwoTimesUpgrade", player.b_freeItemFiveTimes},
         {"freeItemFiveTimes", player.b_freeItemFiveTimes},
-        {"bundle1", player.b_bundle1},
-        {"bundle2", player.b_bundle2},
-        {"bundle3", player.b_bundle3},
         {"remove_ads", player.b_remove_ads}};
     return std::ranges::any_of(PACK_OWNERSHIP, [id](const auto& pack) { return pack.first == id && pack.second; });
 }

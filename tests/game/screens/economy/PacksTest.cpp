@@ -58,6 +58,15 @@ TEST_F(Packs, ArePaidForOnce) {
     EXPECT_EQ(PackPrices::OfBundle({"countries"}), 800000);
 }
 
+TEST_F(Packs, ABundleIsOwnedWithItsParts) {
+    Grant("bundle2");
+    Player().l_purchasedThemes = {"US", "RU", "UK", "HK", "FR"};
+    EXPECT_TRUE(PackPrices::IsOwned("bundle1"));
+    EXPECT_FALSE(PackPrices::IsOwned("bundle3"));
+    Player().UnlockTheme("CN");
+    EXPECT_TRUE(PackPrices::IsOwned("bundle3")) << "nothing in it is new";
+}
+
 // The payment and the purchased goods must be saved together.
 TEST_F(Packs, PaymentAndGoodsAreSavedTogether) {
     const ScopedStore open({"doubleGem"});

@@ -1,3 +1,4 @@
+#include "game/model/economy/PackPrices.h"
 #include "game/model/economy/PriceController.h"
 #include "game/model/player/AppConfigController.h"
 #include "game/model/services/ClientServerController.h"
@@ -64,6 +65,8 @@ TEST_F(Prices, DiscountsOfCountries) {
     EXPECT_EQ(PriceController::GetThemePrice_Coin("RU"), 500000)
         << "an invalid discount must not make the price negative";
     EXPECT_EQ(PriceController::GetThemePrice_Coin("CN"), 500000) << "no sale while the time is unknown";
+    PlayerData::Instance().l_purchasedThemes = {"US", "RU", "UK", "HK"};
+    EXPECT_EQ(PackPrices::OfBundle({"countries"}), (150000 + 500000) * 4 / 5);
     m_clock->Request();
     Frames(2);
     EXPECT_EQ(PriceController::GetThemePrice_Coin("CN"), 350000);
