@@ -34,6 +34,7 @@ public:
               int tileLevel);
     int CurPrice() const;  // in gems; rises with each purchase
     bool CanBuy() const;   // whether the player has reached that level in the current country
+    bool CostsVideo() const { return isAd() && CanBuy() && !b_isWatched; }
 
     void BeginPurchase(bool byVideo);
     bool Set(int posX, int posY);  // returns false, without changes, if the gems no longer suffice

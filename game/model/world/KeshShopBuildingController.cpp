@@ -94,7 +94,7 @@ std::vector<int> KeshShopBuildingController::GetRandomList(std::vector<int> list
 bool KeshShopBuildingController::HaveADCell() {
     const auto& cells = PlayerData::Instance().cellDatas_BuildShop;
     return cells && AdsController::CanShowIncentivizedAd() &&
-           std::ranges::any_of(*cells, [](const BuildShopCellData& cell) { return cell.isAd() && cell.CanBuy(); });
+           std::ranges::any_of(*cells, &BuildShopCellData::CostsVideo);
 }
 
 // --- current purchase

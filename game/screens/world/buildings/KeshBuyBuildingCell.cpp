@@ -27,7 +27,7 @@ void KeshBuyBuildingCell::Init(const BuildShopCellData& data, std::function<void
     const bool canBuy = data.CanBuy(), canShowAD = AdsController::CanShowIncentivizedAd();
     lbl_buildlevel->SetText(Format::Text(Texts::Get("level_x"), data.level()));
     lbl_buycost->ShowGems(data.b_isWatched ? 0 : data.CurPrice());
-    go_ad->SetActive(data.isAd() && canBuy && canShowAD && !data.b_isWatched);
+    go_ad->SetActive(data.CostsVideo() && canShowAD);
     go_buy->SetActive(canBuy && !go_ad->IsActiveSelf());
     spr_bg->SetSpriteName(canBuy ? str_canBuy : str_canNotBuy);
 

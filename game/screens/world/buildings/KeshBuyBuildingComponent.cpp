@@ -65,7 +65,7 @@ void KeshBuyBuildingComponent::Init(std::vector<BuildShopCellData>& cellDatas) {
         const BuildShopCellData& data = cellDatas[i];
         cells[i]->Init(data, [this, i](bool canShowAD) { OnBuy(Shop::cellDatas()[i], canShowAD); });
         buttons.emplace_back(cells[i]->btn_Click);
-        if (hasVideo && data.isAd() && data.CanBuy()) videoLevel = data.level();
+        if (hasVideo && data.CostsVideo()) videoLevel = data.level();
     }
     m_keys.Clear();
     m_keys.AddGrid(buttons, std::max(grid->i_maxPerLine, 1), btn_back);

@@ -146,7 +146,7 @@ TEST_F(BuildingShop, OnAFullBoardTheShopStaysAndNoVideoRuns) {
 
 // When no video is available, the same card costs gems.
 TEST_F(BuildingShop, AVideoPaysWhenItWasWatched) {
-    Cell(5)._isAd = true;
+    for (BuildShopCellData& cell : ShopController::cellDatas()) cell._isAd = cell.level() == 5;
     SetVideo(true, true);
     Press(5);
     EXPECT_EQ(View(), "Kesh_BuyBuilding") << "interrupted video";
@@ -155,6 +155,7 @@ TEST_F(BuildingShop, AVideoPaysWhenItWasWatched) {
     SetVideo(true);
     Press(5);
     EXPECT_EQ(View(), "Game");
+    EXPECT_FALSE(ShopController::HaveADCell()) << "the shop's button shows no video if no card does";
     GameFixture::Press(Key::Escape);
     Settle();
     SetVideo(false);
