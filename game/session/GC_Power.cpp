@@ -27,6 +27,10 @@ namespace {
 
 bool IsEmptyCell(const Tile& tile) { return tile.b_empty() && !tile.UnMoveableForever(); }
 
+bool IsLoose(const Tile& tile) { return !tile.b_empty() && !tile.UnMoveableForever() && !tile.Freeze(); }
+
+bool IsRemovable(const Tile& tile) { return GameUtils::IsBuilding(tile) && IsLoose(tile); }
+
 }  // namespace
 
 const TileMap& GC_Power::Board() const { return m_gc()->gc_tileMap.self_tileMap; }
@@ -138,7 +142,7 @@ bool GC_Power::b_canRewind(bool _b_isFree) {
     return IsAvailable(Type::Rewind, _b_isFree) && !m_gc()->gc_stack.l_stack.IsEmpty();
 }
 
-bool GC_Power::b_canRemove(bool _b_isFree) { return IsAvailable(Type::Remove, _b_isFree) && Board().HasBuilding(); }
+bool GC_Power::b_canRemove(bool _b_isFree) { return IsAvailable(Type::Remove, _b_isFree) && HasTile(IsRemovable); }
 
 // At least one tile must remain.
 bool GC_Power::b_canRemove2(bool _b_isFree) {
@@ -212,14 +216,10 @@ bool GC_Power::Open(const std::vector<Cell>& excludes, Type type) {
     return true;
 }
 
-namespace {
-bool IsRemovable(const Tile& tile) { return !tile.b_empty() && !tile.UnMoveableForever() && !tile.Freeze(); }
-}  // namespace
-
 bool GC_Power::Remove(bool _b_isFree) {
     if (!b_canRemove(_b_isFree)) return false;
     std::vector<Cell> excludes;
-    ListCells(excludes, std::not_fn(IsRemovable));
+    ListCells(excludes, std::not_fn(IsLoose));
     return Open(excludes, Type::Remove);
 }
 
@@ -270,8 +270,7 @@ void GC_Power::FinishSelection(int x, int y, Type _type, bool _b_isFree) {
 }
 
 void GC_Power::FinishRemove(Cell cell, bool _b_isFree) {
-    const Tile& tile = Board().GetTile(cell);
-    if (!GameUtils::IsBuilding(tile) || !IsRemovable(tile) || !TryPay(Type::Remove, _b_isFree)) return;
+    if (!IsRemovable(Board().GetTile(cell)) || !TryPay(Type::Remove, _b_isFree)) return;
     Announce(Type::Remove, _b_isFree);
     VantorController::ReportStateTools("2");
     m_gc()->Remove({cell});

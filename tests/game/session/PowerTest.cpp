@@ -118,6 +118,8 @@ TEST_F(PowerTest, SelectionsOfferWhatTheToolCanTake) {
     EXPECT_FALSE(Tools().PutBuild());
     Set("5 . . . / . . . . / . . . . / . . . 5");
     EXPECT_FALSE(Tools().Upgrade(true));
+    Set("~5 . . . / . x4 . . / . . . . / . . . .");
+    EXPECT_FALSE(Tools().Remove(true));
 }
 
 TEST_F(PowerTest, ANewPlayersWheelNeverShuffles) {
