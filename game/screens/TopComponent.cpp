@@ -2,7 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/data/Texts.h"
-#include "game/model/ads/AdMediationController.h"
+#include "game/model/ads/AdsController.h"
 #include "game/model/economy/DailyRewardController.h"
 #include "game/model/economy/IAPController.h"
 #include "game/model/player/PlayerData.h"
@@ -292,7 +292,8 @@ void TopComponent::UpdateBadges() {
 void TopComponent::UpdateBtns() {
     const GameController* session = GameController::Instance;
     if (session && session->m_mode == GameMode::Survival) return;
-    const bool hasVideo = AdMediationController::isIncentivizedAdAvailable("");
+    if (AdsController::b_showingAds_inc || AdsController::b_showingAds_int) return;  // covered; nothing else can play
+    const bool hasVideo = AdsController::CanShowIncentivizedAd();
     const bool isNew = hasVideo && go_ads && !go_ads->IsActiveSelf();
     Show(go_ads, hasVideo);
     if (isNew) onAdsBtnShow();

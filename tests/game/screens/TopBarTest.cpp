@@ -1,6 +1,7 @@
 #include <set>
 
 #include "engine/widgets/Pictures.h"
+#include "game/model/ads/AdMediationController.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/TopBarBaseController.h"
@@ -37,6 +38,16 @@ TEST_F(TopBar, EachViewHasItsButtons) {
     Click(TopComponent::Instance->btn_home);
     EXPECT_EQ(View(), "Start");
     EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings", "Daily"}));
+}
+
+TEST_F(TopBar, OffersOnlyVideosThatCanPlay) {
+    SkipTutorials();
+    AdMediationController::Instance->b_hasVideo = true;
+    Frames(1);
+    EXPECT_TRUE(ShownButtons().contains("Video"));
+    Http::SetReachability(Reachability::None);
+    Frames(1);
+    EXPECT_FALSE(ShownButtons().contains("Video"));
 }
 
 TEST_F(TopBar, NoTwoButtonsShareAPlace) {
