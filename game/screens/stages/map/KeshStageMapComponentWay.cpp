@@ -36,7 +36,10 @@ void KeshStageMapComponent::UpdateUI() {
 
     nextStageAnim = [this, lineIndex, cur] { PlayNewStages(lineIndex, cur); };
     const UIStageItem& won = *items[static_cast<size_t>(lineIndex) - 1];
-    if (won.HasWorldBuilding()) return Congratulate(won);
+    // The world map shows a building as soon as its stage is reached, so the player may have seen it.
+    const BuildingInfo* building = won.GetWorldBuildingInfo();
+    const bool isSeen = building && !building->CanPlayTweenBuilding();
+    if (won.HasWorldBuilding() && !isSeen) return Congratulate(won);
     std::exchange(nextStageAnim, nullptr)();
 }
 

@@ -112,6 +112,18 @@ TEST_F(StageMap, NewBuildingsAreAnnouncedBeforeTheRoadGrows) {
     EXPECT_FALSE(PlayerData::Instance().countryBuildingData->GetSingleBuildInfo("US", 0)->IsBuildLock());
 }
 
+// It stands on the world map since its stage was reached.
+TEST_F(StageMap, BuildingsThatThePlayerHasSeenAreNotAnnounced) {
+    UnlockStages(10);
+    OpenAndLeave();
+    PlayerData::Instance().countryBuildingData->GetSingleBuildInfo("RU", 0)->SetTweenedBuilding();
+    UnlockStages(11);
+    Open();
+    Frames(200);
+    EXPECT_FALSE(Map().showingCongratulation);
+    EXPECT_EQ(IconName(11), UIStageItem::unlockedSpName);
+}
+
 TEST_F(StageMap, OnePressFliesToTheNewBuilding) {
     UnlockStages(5);
     OpenAndLeave();
