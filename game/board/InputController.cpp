@@ -6,6 +6,7 @@
 #include "engine/data/Binder.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/widgets/Collider.h"
 #include "engine/widgets/UiCamera.h"
 #include "game/match/GC_AI.h"
 #include "game/model/player/PlayerData.h"
@@ -14,6 +15,7 @@
 #include "game/session/GameController.h"
 #include "game/session/StageTutorialFinger.h"
 #include "game/session/milestones/KeshGameAchievementController.h"
+#include "game/ui/GenericMenuViewComponent.h"
 #include "game/ui/StartOffer.h"
 
 REGISTER_COMPONENT(InputController);
@@ -29,6 +31,17 @@ constexpr std::array<Arrow, 4> ARROWS{{{Key::Up, MoveDirection::UP},
                                        {Key::Left, MoveDirection::LEFT},
                                        {Key::Right, MoveDirection::RIGHT}}};
 const std::string MOUSE_ID = "-1";
+
+const Arrow* PressedArrow() {
+    const auto arrow = std::ranges::find_if(ARROWS, [](const Arrow& one) { return Input::WentDown(one.m_key); });
+    return arrow == ARROWS.end() ? nullptr : &*arrow;
+}
+
+// A touch that hasn't left the button where it began may still press it.
+bool IsOnSameButton(Vec2 start, Vec2 position) {
+    const Collider* hit = UiCamera::ColliderAt(start);
+    return hit && hit->Object().Get<TouchListener>() && hit == UiCamera::ColliderAt(position);
+}
 
 float Now() { return static_cast<float>(Clock::GameTime()); }
 
@@ -94,8 +107,7 @@ bool InputController::IsOpen() const {
 void InputController::ReadMouse() {
     const Vec2 position = Input::MousePosition();
     if (Input::IsHeld(MouseButton::Primary)) {
-        const bool isTracked =
-            Input::WentDown(MouseButton::Primary) ? !UiCamera::HitsAnything(position) : Find(MOUSE_ID) != nullptr;
+        const bool isTracked = Input::WentDown(MouseButton::Primary) ? CanBeginAt(position) : Find(MOUSE_ID) != nullptr;
         if (isTracked) {
             l_frameBuffers.push_back(MOUSE_ID);
             Track(MOUSE_ID, position);
@@ -111,12 +123,21 @@ void InputController::ReadTouches() {
             Release(ID, touch.v2_position);
             continue;
         }
-        const bool isTracked =
-            touch.m_phase == TouchPhase::Began ? !UiCamera::HitsAnything(touch.v2_position) : Find(ID) != nullptr;
+        const bool isTracked = touch.m_phase == TouchPhase::Began ? CanBeginAt(touch.v2_position) : Find(ID) != nullptr;
         if (!isTracked) continue;
         l_frameBuffers.push_back(ID);
         Track(ID, touch.v2_position);
     }
+}
+
+bool InputController::CanBeginAt(Vec2 pixel) const { return !UiCamera::HitsAnything(pixel) || IsOnOffer(pixel); }
+
+// An offer beside the board doesn't prevent playing, not even where it is.
+bool InputController::IsOnOffer(Vec2 pixel) const {
+    if (!uiController || !IsStartOffer(uiController->currentViewEnum())) return false;
+    const Collider* hit = UiCamera::ColliderAt(pixel);
+    const auto* screen = hit ? hit->Object().GetInParents<GenericMenuViewComponent>() : nullptr;
+    return screen && screen->menuViewComponentType == uiController->currentView();
 }
 
 InputController::InputBuffer* InputController::Find(std::string_view ID) {
@@ -149,7 +170,7 @@ bool InputController::TrySwipe(const InputBuffer& buffer, Vec2 position) {
     const float least = PlayerData::Instance().f_sen;
     if (x * x + y * y < least * least) return false;
 
-    if (!CanStartSwipe(start) || way.x == 0 || way.y == 0) return false;
+    if (!CanStartSwipe(start) || IsOnSameButton(start, position) || way.x == 0 || way.y == 0) return false;
 
     const MoveDirection direction = way.x > 0 ? (way.y > 0 ? MoveDirection::RIGHT : MoveDirection::DOWN)
                                               : (way.y > 0 ? MoveDirection::UP : MoveDirection::LEFT);
@@ -158,8 +179,8 @@ bool InputController::TrySwipe(const InputBuffer& buffer, Vec2 position) {
     return true;
 }
 
-bool InputController::CanStartSwipe(Vec2 start) {
-    if (OnAskForBoard(start)) return true;
+bool InputController::CanStartSwipe(Vec2 start) const {
+    if (OnAskForBoard(start) || IsOnOffer(start)) return true;
     const float edge = GetBlockDistance();
     const auto width = static_cast<float>(Screen::Width()), height = static_cast<float>(Screen::Height());
     return start.x >= edge && start.y >= edge && width - start.x >= edge && height - start.y >= edge;
@@ -177,16 +198,10 @@ bool InputController::Swipe(MoveDirection direction) {
     return true;
 }
 
-std::optional<MoveDirection> InputController::PressedArrow() {
-    const auto arrow = std::ranges::find_if(ARROWS, [](const Arrow& one) { return Input::WentDown(one.m_key); });
-    return arrow == ARROWS.end() ? std::nullopt : std::optional(arrow->m_direction);
-}
-
-// An offer beside the board reads the keys first.
 void InputController::ReadKeys() {
-    const std::optional<MoveDirection> arrow = PressedArrow();
-    if (!arrow || (uiController && IsStartOffer(uiController->currentViewEnum()))) return;
-    OnInput({Now(), *arrow});
+    const Arrow* arrow = PressedArrow();
+    if (!arrow) return;
+    OnInput({Now(), arrow->m_direction});
     OnAnyInput();
 }
 
@@ -194,7 +209,7 @@ void InputController::ReadKeys() {
 
 void InputController::ReadTargetKeys() const {
     if (!b_selectingCell && !b_selectingTwoCells) return;
-    if (const std::optional<MoveDirection> arrow = PressedArrow()) OnCellSelected_Movement(*arrow);
+    if (const Arrow* arrow = PressedArrow()) OnCellSelected_Movement(arrow->m_direction);
 }
 
 void InputController::SelectTwoCells(bool b) {

@@ -7,7 +7,6 @@
 #include "game/rules/Tile.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,8 +14,9 @@
 //
 // The board is a diamond, so swipes are diagonal: up means the upper left, right the upper right, down the lower right,
 // left the lower left. A touch makes at most one swipe. It must start on the board or far enough from the edge of the
-// screen, not on anything touchable, and move as far as the player's setting requires. When another screen covers the
-// board, current touches are discarded, even if the board is visible again before the finger is lifted.
+// screen, not on anything touchable except an offer beside the board, and move as far as the player's setting requires.
+// When another screen covers the board, current touches are discarded, even if the board is visible again before the
+// finger is lifted.
 //
 // While a tool needs a target, the arrow keys move a cursor and taps select cells.
 class InputController : public Component {
@@ -45,7 +45,6 @@ public:
     };
     std::vector<InputBuffer> l_buffers;
 
-    static std::optional<MoveDirection> PressedArrow();  // in this frame
     // Simulates a swipe. Returns false if the board can't be reached.
     bool Swipe(MoveDirection direction);
 
@@ -84,7 +83,9 @@ private:
     InputBuffer* Find(std::string_view ID);
     void Track(const std::string& ID, Vec2 position);
     void Release(std::string_view ID, Vec2 position);
-    static bool CanStartSwipe(Vec2 start);
+    bool CanBeginAt(Vec2 pixel) const;
+    bool IsOnOffer(Vec2 pixel) const;
+    bool CanStartSwipe(Vec2 start) const;
     bool TrySwipe(const InputBuffer& buffer, Vec2 position);
 
     Ref<UIViews> uiController;                // null: the board isn't covered

@@ -14,6 +14,7 @@
 #include "game/screens/DebugTestUIPowerBtn.h"
 #include "game/screens/TopComponent.h"
 #include "game/screens/economy/ShopTarget.h"
+#include "game/screens/root/HintManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/world/globe/GeoCamController.h"
 #include "game/session/GameController.h"
@@ -175,7 +176,6 @@ void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool _mp) 
     if (HighestLevel() > 4)
         VantorController::ReportShopIconShow("2", KeshShopBuildingController::HaveADCell() ? "1" : "2");
     InitSingle();
-    HideBuyTip();
     InitNewBuilding();
 }
 

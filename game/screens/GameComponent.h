@@ -17,6 +17,7 @@
 #include <string>
 
 class DebugTestUIPowerBtn;
+class Hint;
 class InputController;
 class TileViewController;
 class Trail;
@@ -233,7 +234,8 @@ private:
 
     // --- building shop, animated fingers, new building
     Ref<UITweenerAnimation> anim_achievementbtn;  // fades the milestones bar
-    Ref<SceneObject> btn_BuyBuild, tip_BuyBuild, finger_build, finger_AdBox, tip_levels;
+    Ref<SceneObject> btn_BuyBuild;
+    Ref<Hint> tip_BuyBuild, finger_build, finger_AdBox, tip_levels;
     bool b_buyTipIsDue = false, b_hasPointedAtBox = false;
     Ref<UITweenerAnimation> anim_new_building;
     Ref<GenericMenuViewBtn> btn_new_building;

@@ -147,31 +147,26 @@ void GameComponent::ShowDueTip() {
 }
 
 void GameComponent::ShowBuyBuilding() {
-    UITweenerAnimation* sets = FindAnimation(btn_BuyBuild);
-    if (!sets) return;
-    const auto isOpen = [this, sets] { return IsCallPending("HideBuyTip") || sets->IsPlaying("closeBuyBuilding"); };
-    if (!HintManager::Show(tip_BuyBuild, isOpen)) return;
-    sets->Play("showBuyBuilding");
-    StopCalls("HideBuyTip");
+    constexpr float FADE_SECONDS = 0.3f;
+    if (!HintManager::Show(tip_BuyBuild, HintManager::For(HintManager::TIP_SECONDS + FADE_SECONDS))) return;
+    if (FindAnimation(btn_BuyBuild)) FindAnimation(btn_BuyBuild)->Play("showBuyBuilding");
     CallLater("HideBuyTip", HintManager::TIP_SECONDS, [this] { HideBuyTip(); });
 }
 
 void GameComponent::HideBuyTip() {
-    StopCalls("HideBuyTip");
-    if (tip_BuyBuild && tip_BuyBuild->IsActiveInHierarchy()) FindAnimation(btn_BuyBuild)->Play("closeBuyBuilding");
+    if (FindAnimation(btn_BuyBuild)) FindAnimation(btn_BuyBuild)->Play("closeBuyBuilding");
 }
 
 void GameComponent::PressShop() {
     if (!UIController::Instance) return;
-    if (tip_BuyBuild && tip_BuyBuild->IsActiveSelf()) {
+    if (tip_BuyBuild && tip_BuyBuild->IsShown()) {
         AnalyticsController::LogEvent("Shop_icon_click");
         FlurryController::LogEvent("sp_buildingShop_tutorial", "clicked", "1");
     } else {
         AnalyticsController::LogEvent("Shop_icon");
     }
-    const bool wasSuggested = finger_build && finger_build->IsActiveSelf();
+    const bool wasSuggested = finger_build && finger_build->IsShown();
     Keshbuybuildbtn::ENTER_WITH_SUGGESTION = wasSuggested;
-    ActiveBuildingFinger(false);
     UIController::Instance->Game_BuyBuild();
 
     const bool hasVideo = KeshShopBuildingController::HaveADCell();
@@ -201,16 +196,15 @@ void GameComponent::ShowFinger() {
 
 void GameComponent::ActiveBuildingFinger(bool visible) {
     if (!finger_build) return;
-    if (!visible) return finger_build->SetActive(false);
-    const bool isNew = !finger_build->IsActiveSelf();
+    if (!visible) return finger_build->Hide();
     const auto isIdle = [] { return InputController::Instance && InputController::Instance->IsPlayerIdle(); };
-    if (HintManager::Show(finger_build, isIdle) && isNew)
-        FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
+    if (HintManager::Show(finger_build, isIdle)) FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
 }
 
 void GameComponent::ActiveAdBoxFinger(bool visible) {
     constexpr float SECONDS = 6;
-    if (!visible) return Show(finger_AdBox, false);
+    if (!finger_AdBox) return;
+    if (!visible) return finger_AdBox->Hide();
     if (!b_hasPointedAtBox) b_hasPointedAtBox = HintManager::Show(finger_AdBox, HintManager::For(SECONDS));
 }
 

@@ -19,14 +19,11 @@ bool StageTutorialFinger::UpdateDuration() {
     durationTime += Clock::FrameTime();
     if (durationTime < STAY_DURATION) return false;
     durationTime = 0;
-    if (showFinger) return false;
     Preferences::SetInt(PREFS_KEY_SHOW_FINGER, ++ShowFingerCount);
     return true;
 }
 
 void StageTutorialFinger::Dismiss() {
-    if (!showFinger) return;
-    showFinger = false;
     OperateOnce = 1;
     Preferences::SetInt(PREFS_KEY_OPERATE_ONCE, OperateOnce);
 }

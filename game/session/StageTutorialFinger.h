@@ -9,11 +9,10 @@ struct StageTutorialFinger {
     float durationTime = 0;  // seconds without input
     int ShowFingerCount;     // how often the hand was due
     int OperateOnce;         // 1: the player has reacted while it was visible
-    bool showFinger = false;
 
     StageTutorialFinger();
     void Reset() { durationTime = 0; }
-    bool UpdateDuration();  // call every frame; returns true when the hand is due
-    void Dismiss();         // the player has acted
+    bool UpdateDuration();  // call every frame while the hand isn't shown; returns true when it is due
+    void Dismiss();         // the player has reacted to it
     bool ShowFingerCondition() const { return ShowFingerCount < SHOW_FINGER_THRESHOLD || OperateOnce != 1; }
 };

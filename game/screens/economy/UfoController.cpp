@@ -91,7 +91,9 @@ void UfoController::OnFrame() {
     if (!session || d_disable || session->IsTutorialRunning()) return;
     UpdateSpawnTimer();
     UpdateFlightSound();
-    if (go_container->IsActiveSelf()) FitAboveBoard();  // a banner or a new window size may move it
+    if (!go_container->IsActiveSelf()) return;
+    if (b_isFingerDue) PointFinger();
+    FitAboveBoard();  // a banner or a new window size may move it
 }
 
 // The next interval starts when the current flight has ended.
@@ -114,7 +116,7 @@ void UfoController::UpdateSpawnTimer() {
 }
 
 void UfoController::UpdateFlightSound() {
-    if (!sfx->IsPlaying()) return;
+    if (!IsFlying()) return;
     sfx->SetVolume(IsBoardOnTop() ? 1 : 0);
     f_countdown_sfx -= Clock::FrameTime();
     if (f_countdown_sfx > 0) return;
@@ -139,7 +141,9 @@ void UfoController::StartFlight() {
     go_container->SetActive(true);
     f_countdown_sfx = anim->Play("Play");
     sfx->Play();
-    PointFinger();
+    const bool isLesson = GameSettings::Instance().FreeUFO(false);
+    AnalyticsController::LogEvent(isLesson ? "sp_ufo_show_tutorial" : "sp_ufo_show");
+    b_isFingerDue = isLesson || !PlayerData::Instance().b_ufoOnce;
     FitAboveBoard();
     VantorController::ReportUfoShow("1", "1");
 }
@@ -153,7 +157,7 @@ void UfoController::FitAboveBoard() {
     const SceneObject* farthest = board ? board->trans_tile(board->size_x - 1, board->size_y - 1) : nullptr;
     if (!farthest) return go_sky->SetLocalPosition({0, top - EXTENT_ABOVE, 0});
     const float boardTop = go_container->PointToLocal(farthest->PointToWorld(CELL_TOP)).y;
-    const float below = go_finger->IsActiveSelf() ? EXTENT_BELOW_WITH_FINGER : EXTENT_BELOW;
+    const float below = b_isFingerDue || go_finger->IsShown() ? EXTENT_BELOW_WITH_FINGER : EXTENT_BELOW;
     const float scale = std::clamp((top - boardTop) / (EXTENT_ABOVE + below), MIN_SCALE, 1.0f);
     go_ufo->SetLocalScale(scale);
     go_sky->SetLocalPosition({0, std::max(top - EXTENT_ABOVE * scale, boardTop + below * scale), 0});
@@ -168,14 +172,11 @@ float UfoController::AimsBottom() const {
 }
 
 void UfoController::PointFinger() {
-    const bool isLesson = GameSettings::Instance().FreeUFO(false);
-    AnalyticsController::LogEvent(isLesson ? "sp_ufo_show_tutorial" : "sp_ufo_show");
-    go_finger->SetActive(false);
-    const bool isShown =
-        (isLesson || !PlayerData::Instance().b_ufoOnce) && HintManager::Show(go_finger, [this] { return IsFlying(); });
-    if (isLesson && isShown)
+    if (!HintManager::Show(go_finger, [this] { return IsFlying(); })) return;
+    b_isFingerDue = false;
+    if (GameSettings::Instance().FreeUFO(false))
         Tarvik::Utils::ResetTween(*twn_finger, 1);
-    else if (isShown)
+    else
         Tarvik::Utils::ResetAndPlay(*twn_finger, true);
 }
 
@@ -210,6 +211,7 @@ void UfoController::Touched() {
 void UfoController::Hide() {
     anim->Reset("Play", false);
     sfx->Stop();
+    f_countdown_sfx = 0;
     go_container->SetActive(false);
 }
 

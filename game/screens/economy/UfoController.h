@@ -9,10 +9,12 @@
 #include "game/ui/StartOffer.h"
 #include "game/ui/UITweenerAnimation.h"
 
+class Hint;
+
 // The bonus UFO. It crosses the sky from time to time during a game; touching it opens a prize wheel
 // (UIController::Game_UFO). Its timer only runs during play, not in menus, pauses and dialogs.
 //
-// A flight lasts as long as its sound plays. Below other screens the sound is therefore muted instead of stopped.
+// A flight continues below other screens, without a sound.
 class UfoController : public Component {
 public:
     struct Reward {
@@ -32,7 +34,7 @@ public:
     Ref<UITweenerAnimation> anim;  // "Play"
     Ref<UITweener> twn;            // runs for the whole flight
     Ref<UITweener> twn_finger;
-    Ref<SceneObject> go_finger;
+    Ref<Hint> go_finger;
     float f_countdown_sfx = 0;  // remaining flight time in seconds
     Ref<SoundSource> sfx;
     Ref<SceneObject> go_ufo, go_container;
@@ -49,7 +51,7 @@ public:
     void RandomizeReward();
     static bool CanShowReward() { return true; }
     void ShowUFO();
-    bool IsFlying() const { return go_container->IsActiveSelf() && f_countdown_sfx > 0; }
+    bool IsFlying() const { return f_countdown_sfx > 0; }
     void InitUfoStageSettingsFromRemote();
     void ShowSpecialWheel(UFOReward reward) { OnSpecialWheel(reward); }
     void Touched();  // hides the UFO with a ring of stars
@@ -77,4 +79,6 @@ private:
     void PointFinger();
     void Hide();
     void _OnStateChange(GameState from, GameState to);
+
+    bool b_isFingerDue = false;  // waits until the player has moved and no other hint is shown
 };

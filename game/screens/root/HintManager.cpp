@@ -1,40 +1,35 @@
 #include "game/screens/root/HintManager.h"
 
 #include "engine/base/Clock.h"
+#include "engine/widgets/Layout.h"
 
-void HintManager::Update(bool isBoardSeen, bool isPlayerBusy) {
-    b_isBoardSeen = isBoardSeen;
+REGISTER_COMPONENT(Hint);
+
+// A new window moves what it points at.
+void Hint::OnCreate() { Listen(Layout::OnScreenResized, &Hint::Hide); }
+
+void HintManager::Update(std::optional<UIView> screen, bool isPlayerBusy) {
+    const bool isSameScreen = std::exchange(m_screen, screen) == screen;
     b_isPlayerBusy = isPlayerBusy;
-    std::erase_if(l_hints, [](const Hint& hint) {
-        if (hint.IsSeen() && hint.m_isNeeded()) return false;
-        if (hint.m_object) hint.m_object->SetActive(false);
-        return true;
-    });
+    if (!isSameScreen || !HasHint() || !m_isNeeded()) HideHints();
 }
-
-bool HintManager::HasHint() { return std::ranges::any_of(l_hints, &Hint::IsSeen); }
 
 bool HintManager::HasHintIn(const SceneObject& place) {
-    return std::ranges::any_of(l_hints, [&place](const Hint& hint) {
-        const SceneObject* object = hint.IsSeen() ? hint.m_object.Get() : nullptr;
-        while (object && object != &place) object = object->Parent();
-        return object != nullptr;
-    });
+    const SceneObject* object = HasHint() ? &m_hint->Object() : nullptr;
+    while (object && object != &place) object = object->Parent();
+    return object != nullptr;
 }
 
-bool HintManager::CanShowHint() { return b_isBoardSeen && !b_isPlayerBusy && !HasHint(); }
+bool HintManager::CanShowHint(UIView screen) { return m_screen == screen && !b_isPlayerBusy && !HasHint(); }
 
-bool HintManager::Show(const Ref<SceneObject>& hint, Need isNeeded) {
-    if (!hint) return false;
-    if (!hint->IsActiveInHierarchy() && !CanShowHint()) return false;
-    std::erase_if(l_hints, [&hint](const Hint& one) { return one.m_object == hint; });
-    hint->SetActive(true);
-    if (!hint->IsActiveInHierarchy()) {
-        hint->SetActive(false);
-        return false;
-    }
-    l_hints.push_back({hint, std::move(isNeeded)});
-    return true;
+bool HintManager::Show(const Ref<Hint>& hint, Need isNeeded, UIView screen) {
+    if (!hint || !CanShowHint(screen)) return false;
+    HideHints();
+    m_hint = hint;
+    m_isNeeded = std::move(isNeeded);
+    hint->Object().SetActive(true);
+    if (!HasHint()) HideHints();  // its place can't be seen
+    return m_hint.Get() != nullptr;
 }
 
 HintManager::Need HintManager::For(float seconds) {
@@ -42,7 +37,6 @@ HintManager::Need HintManager::For(float seconds) {
 }
 
 void HintManager::HideHints() {
-    for (const Hint& hint : std::exchange(l_hints, {})) {
-        if (hint.m_object) hint.m_object->SetActive(false);
-    }
+    if (const Ref<Hint> hint = std::exchange(m_hint, nullptr)) hint->Hide();
+    m_isNeeded = nullptr;
 }

@@ -1,41 +1,47 @@
 #pragma once
 
+#include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
+#include "game/ui/UIView.h"
 
 #include <functional>
-#include <vector>
+#include <optional>
+
+// An object that HintManager shows for a while: a finger, or a text that explains something new.
+class Hint : public Component {
+public:
+    bool IsShown() const { return Object().IsActiveInHierarchy(); }
+    void Hide() { Object().SetActive(false); }
+    void OnCreate() override;
+};
 
 // Prevents that several hints, offers and questions appear at the same time. Everything that appears without the
 // player's action asks here first.
 //
-//   HintManager::Show(go_finger, [this] { return IsFlying(); });  // a hint: shown now, or skipped this time
-//   if (!HintManager::IsBoardSeen()) ...                          // a question: waits until the board is seen again
+//   HintManager::Show(finger, [this] { return IsFlying(); });  // a hint: shown now, or skipped this time
+//   if (!HintManager::IsBoardSeen()) ...                       // a question: waits until the board is seen again
 //
-// A hint disappears by itself when it is no longer needed or its screen closes. A question hides all hints.
+// A hint disappears by itself when it is no longer needed, when another screen opens, and when the window changes.
 class HintManager {
 public:
     using Need = std::function<bool()>;      // asked in each frame while the hint can be seen
     static constexpr float TIP_SECONDS = 5;  // how long a text that explains something new stays beside the board
 
-    // What the player sees and does; updated each frame by UIController.
-    static void Update(bool isBoardSeen, bool isPlayerBusy);
+    // What the player sees and does; updated each frame by UIController. No screen: they are changing.
+    static void Update(std::optional<UIView> screen, bool isPlayerBusy);
 
-    static bool IsBoardSeen() { return b_isBoardSeen; }  // no screen covers it or is about to
-    static bool HasHint();
+    static bool IsBoardSeen() { return m_screen == UIView::Game; }  // no screen covers it or is about to
+    static bool HasHint() { return m_hint && m_hint->IsShown(); }
     static bool HasHintIn(const SceneObject& place);  // below that object
-    static bool CanShowHint();  // also: no tool waits for a cell, no tutorial runs, and no hint is shown
-    static bool Show(const Ref<SceneObject>& hint, Need isNeeded);
+    // Whether that screen is on top, no tool waits for a cell, no tutorial runs, and no hint is shown.
+    static bool CanShowHint(UIView screen = UIView::Game);
+    static bool Show(const Ref<Hint>& hint, Need isNeeded, UIView screen = UIView::Game);
     static Need For(float seconds);  // for Show: from now on
     static void HideHints();
 
 private:
-    struct Hint {
-        bool IsSeen() const { return m_object && m_object->IsActiveInHierarchy(); }
-
-        Ref<SceneObject> m_object;
-        Need m_isNeeded;
-    };
-
-    static inline bool b_isBoardSeen = false, b_isPlayerBusy = false;
-    static inline std::vector<Hint> l_hints;
+    static inline std::optional<UIView> m_screen;
+    static inline bool b_isPlayerBusy = false;
+    static inline Ref<Hint> m_hint;  // the current one
+    static inline Need m_isNeeded;
 };

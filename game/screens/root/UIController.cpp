@@ -149,18 +149,24 @@ GenericMenuViewComponent* UIController::FindScreen(UIView view) const {
 
 namespace {
 
+// Nothing while views change.
+std::optional<UIView> ScreenOnTop(UIController& screens) {
+    const GenericMenuViewController& views = *screens.viewController;
+    if (screens.currentView().empty() || views.IsTweening() || views.b_updatedViews()) return {};
+    return screens.currentViewEnum();
+}
+
 // Updates HintManager.
-void UpdateHintState(const UIController& screens) {
+void UpdateHintState(UIController& screens) {
     const GameController* session = GameController::Instance;
     const GameComponent* game = GameComponent::Instance;
     if (!session) return;
-    const bool isSeen = screens.IsBoardSeen();
     const bool isBusy = session->gc_power.b_openedSelection || session->MaskAllUIEvent();
     const bool isMoving = session->gc_tileMap.f_timer > 0;
     const bool isCelebrating = game && game->IsNewBuildingShown();
     const bool isTold = isCelebrating || (game && game->b_showTutorial);
-    HintManager::Update(isSeen, isBusy || isMoving || isTold);
-    StuckBoard::Update(isSeen, isBusy || isCelebrating);
+    HintManager::Update(ScreenOnTop(screens), isBusy || isMoving || isTold);
+    StuckBoard::Update(HintManager::IsBoardSeen(), isBusy || isCelebrating);
 }
 
 }  // namespace

@@ -233,7 +233,6 @@ void KeshStageGameComponent::StartStage() {
     if (!session || !session->CurLevelConfigData || !ShowInfoPanel) return;
     VantorController::ReportEnterStageClick("1", GetEnterStageSourceType());
     ShowInfoPanel = false;
-    CloseStageFinger();
     const auto playAgain = [stage = globalLevelId] { StageDirector::Instance->PlayAfterTutorial(stage); };
     if (UIController_Global::Instance && UIController_Global::Instance->StartTutorialIfNeeded(playAgain)) return;
     const std::string theme = session->LevelMapId();
@@ -261,7 +260,6 @@ void KeshStageGameComponent::CloseStage() {
     if (isSucceed && b_isGiftDue)
         return PopGift(false, true, /*leadsBack=*/true);  // leaving without a choice grants the normal gift
     OperateOnceAny();
-    CloseStageFinger();
     ShowInfoPanel = false;
     HideTargetUI();
     StageDirector::Instance->LeaveStage();
@@ -368,20 +366,16 @@ void KeshStageGameComponent::UpdateFinger() {
     const GameController* session = GameController::Instance;
     if (!session || !session->IsLevelMode()) return;
     if (!ShowInfoPanel && session->m_state != GameState::Playing) return;
-    StageTutorialFinger& guide = *session->StateTutorialGuide;
-    const bool isCardRead = ShowInfoPanel && UIController::Instance->currentViewEnum() == UIView::Kesh_Stage;
-    if (guide.UpdateDuration() && (isCardRead || HintManager::CanShowHint()))
-        guide.showFinger = stagePanelUI->ShowLevelGuideFinger();
+    if (IsPointing() || !session->StateTutorialGuide->UpdateDuration()) return;
+    const auto untilThePlayerActs = [] { return true; };
+    HintManager::Show(stagePanelUI->DrawGuideFinger(), untilThePlayerActs,
+                      ShowInfoPanel ? UIView::Kesh_Stage : UIView::Game);
 }
+
+bool KeshStageGameComponent::IsPointing() const { return HintManager::HasHintIn(stagePanelUI->Object()); }
 
 void KeshStageGameComponent::OperateOnceAny() {
-    const GameController* session = GameController::Instance;
-    if (!session || !session->StateTutorialGuide->showFinger) return;
-    session->StateTutorialGuide->Dismiss();
-    stagePanelUI->HideGuideFingers();
-}
-
-void KeshStageGameComponent::CloseStageFinger() {
-    if (GameController::Instance) GameController::Instance->StateTutorialGuide->showFinger = false;
-    stagePanelUI->HideGuideFingers();
+    if (!IsPointing()) return;
+    HintManager::HideHints();
+    GameController::Instance->StateTutorialGuide->Dismiss();
 }

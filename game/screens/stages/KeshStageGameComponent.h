@@ -50,7 +50,6 @@ public:
 
     // --- animated finger for a player who hesitates
     void OperateOnceAny();
-    void CloseStageFinger();
     const char* GetEnterStageSourceType() const { return enterStageFromLastStage ? "2" : "1"; }
 
     void addListeners() override;
@@ -75,6 +74,7 @@ private:
     void LoadAgain();
     void GrowIntoBoard();
     void UpdateFinger();
+    bool IsPointing() const;
     void ShowCard(bool isResult);
     void ShowTitle();
     void PlaceAims(SceneObject* place);

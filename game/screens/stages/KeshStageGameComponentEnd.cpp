@@ -48,7 +48,6 @@ void KeshStageGameComponent::DelaySucceed() {
     AudioSet::playSFX("completed_stage");
     VantorController::ReportSucceedShow("1");
     AnalyticsController::LogEvent("stage_show_success");
-    CloseStageFinger();
 
     stagePanelUI->ShowSucceedUI();
     selfTweener->Play("hideAims");  // they reappear on the result panel

@@ -16,7 +16,6 @@
 #include "game/screens/stages/StageInfoDesc.h"
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
-#include "game/session/StageTutorialFinger.h"
 #include "game/ui/WhenWide.h"
 
 REGISTER_COMPONENT(KeshStagePanelUI);
@@ -283,37 +282,22 @@ void KeshStagePanelUI::ShowSucceedUI() {
 // --- animated finger
 
 // Before the game starts, all goals are open, including the time.
-std::vector<SceneObject*> KeshStagePanelUI::GuideFingers() const {
-    std::vector<SceneObject*> fingers;
+Hint* KeshStagePanelUI::DrawGuideFinger() const {
+    std::vector<Hint*> fingers;
     const bool isPlaying = IsPlaying();
     const KeshLevelAimsController* aims = KeshLevelAimsController::Instance;
     const bool isScoreOpen = !isPlaying || !aims || !aims->IsAchiveScore();
     if (m_scoreRow.go->IsActiveSelf() && isScoreOpen) fingers.push_back(m_scoreRow.GuideFinger);
     if (m_timeRow.go->IsActiveSelf() && !isPlaying) fingers.push_back(m_timeRow.GuideFinger);
 
-    std::vector<SceneObject*> items;
+    std::vector<Hint*> items;
     for (const Ref<TargetTextureItem>& item : TargetTextureList) {
         if (!isPlaying || !item->IsFinish()) items.push_back(item->GuideFinger);
     }
-    const int count = static_cast<int>(items.size());
-    if (count > 0) fingers.push_back(items[static_cast<size_t>(Random::Effects().Int(0, count))]);
-    return fingers;
-}
-
-bool KeshStagePanelUI::ShowLevelGuideFinger() {
-    const std::vector<SceneObject*> fingers = GuideFingers();
-    if (fingers.empty()) return false;
-    SceneObject* finger = fingers[static_cast<size_t>(Random::Effects().Int(0, static_cast<int>(fingers.size())))];
-    const auto isNeeded = [] { return IsPlaying() && GameController::Instance->StateTutorialGuide->showFinger; };
-    if (IsPlaying()) return HintManager::Show(finger, isNeeded);
-    finger->SetActive(true);
-    return true;
-}
-
-void KeshStagePanelUI::HideGuideFingers() {
-    m_timeRow.GuideFinger->SetActive(false);
-    m_scoreRow.GuideFinger->SetActive(false);
-    for (const Ref<TargetTextureItem>& item : TargetTextureList) {
-        if (item) item->GuideFinger->SetActive(false);
-    }
+    const auto draw = [](const std::vector<Hint*>& from) {
+        return from.empty() ? nullptr
+                            : from[static_cast<size_t>(Random::Effects().Int(0, static_cast<int>(from.size())))];
+    };
+    if (!items.empty()) fingers.push_back(draw(items));
+    return draw(fingers);
 }

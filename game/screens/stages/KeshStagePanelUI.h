@@ -5,6 +5,8 @@
 
 #include <array>
 
+class Hint;
+
 // The goals of a stage: up to three rows with remaining time, score and buildings. Display only: the progress is
 // computed by KeshLevelAimsController.
 class KeshStagePanelUI : public Component {
@@ -26,9 +28,7 @@ public:
     bool FinishAllTarget() const;
     static std::string GetTime(int seconds);  // "01:15"
 
-    // --- animated finger at one of the open goals
-    bool ShowLevelGuideFinger();
-    void HideGuideFingers();
+    Hint* DrawGuideFinger() const;  // at one of the open goals; null: all are reached
 
     void OnEnable() override;
     void OnFrame() override;
@@ -40,7 +40,7 @@ private:
         Ref<SceneObject> go;
         Ref<SpriteWidget> background, star;
         Ref<Label> label;
-        Ref<SceneObject> GuideFinger;
+        Ref<Hint> GuideFinger;
         void Bind(Binder& binder);
         void Reset(bool isShown);
         void MakeTouchable(bool isFirst) const;
@@ -61,7 +61,6 @@ private:
     void RefreshItemsUI(int buildLv, Vec3 worldFrom);
     void RefreshIceItemsUI(int buildLv, Vec3 worldFrom);
     void Rewind(int buildLv);
-    std::vector<SceneObject*> GuideFingers() const;
 
     Row m_timeRow, m_scoreRow;
     Ref<ScoreAim> scoreAim;                    // text of the score's row

@@ -7,6 +7,7 @@
 #include "game/model/shell/Utils.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/root/Flights.h"
+#include "game/screens/root/HintManager.h"
 
 REGISTER_COMPONENT(TargetTextureItem);
 

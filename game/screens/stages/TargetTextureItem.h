@@ -8,6 +8,8 @@
 
 #include <functional>
 
+class Hint;
+
 // One goal of a stage: a number of buildings of one level, or of one kind to be freed from the ice. Display only:
 // KeshLevelAimsController does the counting. A star flies here from the board, and the number changes when it lands.
 class TargetTextureItem : public Component {
@@ -15,7 +17,7 @@ public:
     // Sprite names of the star for each kind of goal.
     static constexpr const char *DONE_ICON = "icon_mission_state_done", *NOT_DONE_ICON = "icon_mission_state_notdone";
 
-    Ref<SceneObject> GuideFinger;
+    Ref<Hint> GuideFinger;
 
     void Init(int buildCount, int level, const std::string& mapID);
     void InitBlock(const TileProperty& cell, int totalCount, const std::string& mapID);  // for cells like this one

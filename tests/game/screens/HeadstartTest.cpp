@@ -44,6 +44,30 @@ protected:
         Screens().RemoveAllViews(UIView::Headstart_Upgrade);
         return view;
     }
+    static Vec2 Place(const HeadstartComponent& offer, const char* part) {
+        return InputCommands::locate(offer.Object().Find(part)->Path());
+    }
+    static constexpr Vec2 WAY{130, 70};
+    static void SwipeByFinger(Vec2 start) {
+        Input::HandleTouch(0, TouchPhase::Began, start);
+        Frames(2);
+        for (const float part : {0.3f, 0.7f, 1.0f}) {
+            Input::HandleTouch(0, TouchPhase::Moved, start + WAY * part);
+            Frames(1);
+        }
+        Input::HandleTouch(0, TouchPhase::Ended, start + WAY);
+        Frames(2);
+    }
+    static void SwipeByMouse(Vec2 start) {
+        Input::MoveMouse(start);
+        Frames(2);
+        Input::Press(MouseButton::Primary, true);
+        Frames(2);
+        Input::MoveMouse(start + WAY);
+        Frames(2);
+        Input::Press(MouseButton::Primary, false);
+        Frames(2);
+    }
     static void SetTimeLeft(double seconds) { Player().d_doubleCoin = TimeController::d_currentTime() + seconds; }
 };
 
@@ -88,21 +112,41 @@ TEST_F(Headstart, IsOfferedOnlyInNewClassicGames) {
 
 TEST_F(Headstart, PlayingOnDeclines) {
     SetVideo(true);
-    PlayAnew();
-    ASSERT_EQ(View(), "Headstart_DC");
-    Press(Key::Left);
-    EXPECT_EQ(Session().MoveState, 0) << "arrow keys select a button";
-    SetBoard("0,0,0,0/0,1,0,0/0,0,2,0/0,0,0,0");
-    Screens().tileView->InitFromPlayer();
-    for (const MoveDirection direction : {MoveDirection::LEFT, MoveDirection::UP}) {
-        EXPECT_TRUE(InputController::Instance->Swipe(direction));
-        Frames(15);
+    SetHighestLevel(9);
+    using Offer = HeadstartComponent;
+    const std::pair<const char*, void (*)(const Offer&)> WAYS[]{
+        {"arrow key", [](const Offer&) { Press(Key::Right); }},
+        {"finger beside its text", [](const Offer& offer) { SwipeByFinger(Place(offer, "Root/Plate")); }},
+        {"finger on its button", [](const Offer& offer) { SwipeByFinger(Place(offer, "Root/Plate/Video")); }},
+        {"mouse beside its text", [](const Offer& offer) { SwipeByMouse(Place(offer, "Root/Plate")); }},
+        {"mouse on its button", [](const Offer& offer) { SwipeByMouse(Place(offer, "Root/Plate/Video")); }},
+    };
+    for (const auto& [width, height] : {std::pair{720, 1280}, std::pair{1280, 720}}) {
+        Screen::SetSizeWithoutWindow(width, height);
+        for (const auto& [name, swipe] : WAYS) {
+            for (const bool isBuilding : {false, true}) {
+                SCOPED_TRACE(fmt::format("{}, width {}, building {}", name, width, isBuilding));
+                PlayAnew();
+                Screens().RemoveAllViews(UIView::Headstart_DC);
+                Screens().RemoveAllViews(UIView::Headstart_Upgrade);
+                Settle();
+                isBuilding ? Screens().Game_Headstart_Upgrade() : Screens().Game_Headstart_DC();
+                Settle();
+                SetBoard("0,0,0,0/0,1,0,0/0,0,2,0/0,0,0,0");
+                Screens().tileView->InitFromPlayer();
+                EventRecorder::Clear();
+                swipe(isBuilding ? static_cast<Offer&>(*Screens().comp_headstart_up) : *Screens().comp_headstart_dc);
+                Settle();
+                EXPECT_EQ(Session().gc_stack.l_stack.size(), 1) << "it is already a move";
+                EXPECT_EQ(View(), "Game");
+                EXPECT_EQ(CountReports("headstartclick"), 1) << "one answer";
+                EXPECT_EQ(Player().d_doubleCoin, 0);
+                Session().Reset(true);
+                Settle();
+            }
+        }
     }
-    Settle();
-    EXPECT_EQ(Session().gc_stack.l_stack.size(), 2) << "both swipes are moves";
-    EXPECT_EQ(View(), "Game");
-    EXPECT_EQ(CountReports("headstartclick"), 1) << "one answer";
-    EXPECT_EQ(Player().d_doubleCoin, 0);
+    Screen::SetSizeWithoutWindow(720, 1280);
 }
 
 TEST_F(Headstart, OtherButtonsAndTheirKeysDeclineAndWork) {
@@ -135,17 +179,23 @@ TEST_F(Headstart, OtherButtonsAndTheirKeysDeclineAndWork) {
     }
 }
 
-TEST_F(Headstart, TheSecondArrowKeyPlaysOn) {
+TEST_F(Headstart, ATapOrEnterTakesIt) {
     SetVideo(true);
-    PlayAnew();
-    SetBoard("0,0,0,0/0,1,0,0/0,0,2,0/0,0,0,0");
-    Press(Key::Left);
-    Settle();
-    EXPECT_EQ(View(), "Headstart_DC") << "the first one selects the button";
-    Press(Key::Left);
-    Settle();
-    EXPECT_EQ(View(), "Game");
-    EXPECT_EQ(Session().gc_stack.l_stack.size(), 1) << "it is already a move";
+    const std::pair<const char*, void (*)()> WAYS[]{
+        {"tap", [] { Tap(*Screens().comp_headstart_dc->btn_ok); }},
+        {"Enter", [] { PressEnter(); }},
+    };
+    for (const auto& [name, take] : WAYS) {
+        Player().d_doubleCoin = 0;
+        PlayAnew();
+        ASSERT_EQ(View(), "Headstart_DC") << name;
+        take();
+        Settle();
+        EXPECT_EQ(View(), "Game") << name;
+        EXPECT_GT(Player().d_doubleCoin, 0) << name;
+        Session().Reset(true);
+        Settle();
+    }
 }
 
 TEST_F(Headstart, WaitsWhileAnotherScreenCoversTheBoard) {
@@ -200,9 +250,9 @@ TEST_F(Headstart, DoubleGemsLastUntilTheLaterEnd) {
         Settle();
         EXPECT_EQ(View(), "Headstart_DC") << "stays open after an interrupted video";
         SetVideo(true);
+        Frames(70);  // the button ignores a second press within a second
         SetTimeLeft(left);
         const double end = TimeController::d_currentTime() + then;
-        Press(Key::Right);
         PressEnter();
         EXPECT_NEAR(Player().d_doubleCoin, end, 1);
         Settle();

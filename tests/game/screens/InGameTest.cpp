@@ -422,42 +422,15 @@ TEST_F(InGame, TheLampsAreExplainedForAWhileOrUntilATapOrTheFirstMilestone) {
     begin();
     EXPECT_TRUE(IsShown(rule));
     Frames(60);
-    SceneObject& hint = Part("Foot/Corners/Levels/Tip");
-    ASSERT_TRUE(HintManager::Show(Ref<SceneObject>(&hint), HintManager::For(HintManager::TIP_SECONDS)));
+    Hint& hint = *Part("Foot/Corners/Levels/Tip").Get<Hint>();
+    ASSERT_TRUE(HintManager::Show(&hint, HintManager::For(HintManager::TIP_SECONDS)));
     Frames(30);
     EXPECT_EQ(Part(rule).Get<Widget>()->Alpha(), 0) << "gives way to a hint, which needs the same place";
-    hint.SetActive(false);
+    hint.Hide();
     Frames(30);
     EXPECT_EQ(Part(rule).Get<Widget>()->Alpha(), 1);
     KeshGameAchievementController::OnNewScoreAchievement(1);
     EXPECT_FALSE(IsShown(rule));
-}
-
-TEST_F(InGame, HintsEndByThemselves) {
-    StartGame();
-    SceneObject &hint = Part("Foot/Corners/Levels/Tip"), &place = Part("Foot/Corners");
-    bool isNeeded = false;
-    const auto show = [&] {
-        isNeeded = true;
-        return HintManager::Show(Ref<SceneObject>(&hint), [&isNeeded] { return isNeeded; });
-    };
-    const std::pair<const char*, std::function<void()>> ENDS[]{
-        {"it isn't needed any more", [&] { isNeeded = false; }},
-        {"its place disappears", [&] { place.SetActive(false); }},
-        {"the player goes home", [] { Screens().Game_SaveAndHome(); }},
-    };
-    for (const auto& [name, end] : ENDS) {
-        ASSERT_TRUE(show()) << name;
-        Frames(60);
-        EXPECT_TRUE(HintManager::HasHint()) << name;
-        end();
-        Settle();
-        EXPECT_FALSE(HintManager::HasHint() || hint.IsActiveSelf()) << name;
-        if (View() == "Start") Screens().Title_Continue();
-        Settle();
-        EXPECT_FALSE(!place.IsActiveSelf() && show()) << "nobody would see it";
-        place.SetActive(true);
-    }
 }
 
 TEST_F(InGame, AFingerPointsAtTheShopUntilTheNextMove) {

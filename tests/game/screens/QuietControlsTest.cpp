@@ -3,6 +3,7 @@
 #include "game/screens/BoardFocus.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/economy/UfoController.h"
+#include "game/screens/root/HintManager.h"
 #include "tests/game/screens/GameFixture.h"
 
 namespace {
@@ -63,12 +64,13 @@ TEST_F(QuietControls, StayFadedDuringAndAfterASaucer) {
     Frames(60);
     UfoController& saucer = *UfoController::Instance;
     saucer.ShowUFO();
-    ASSERT_TRUE(saucer.go_finger->IsActiveInHierarchy());
+    Frames(1);
+    ASSERT_TRUE(saucer.go_finger->IsShown());
     while (saucer.IsFlying()) {
         SwipeOften();
         EXPECT_EQ(BoardFocus::Instance->Level(), 1);
     }
-    EXPECT_FALSE(saucer.go_finger->IsActiveSelf());
+    EXPECT_FALSE(saucer.go_finger->IsShown());
     SwipeOften();
     EXPECT_EQ(BoardFocus::Instance->Level(), 1);
 }

@@ -4,7 +4,6 @@
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/widgets/UiCamera.h"
-#include "game/board/InputController.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/model/themes/ThemeController.h"
@@ -20,10 +19,9 @@ void HeadstartComponent::Bind(Binder& binder) {
 }
 
 void HeadstartComponent::Offer(Action ok, Action cancel) {
-    btn_ok->SetCallback(ok);
+    btn_ok->SetCallback(std::move(ok));
     btn_cancel->SetCallback(cancel);
-    SetKeyActions(std::move(ok), std::move(cancel));
-    m_keys.Add(btn_ok, KeyboardMatrix::Horizontal());
+    SetKeyActions([this] { btn_ok->PressByKey(); }, std::move(cancel));  // the arrow keys slide the tiles
 }
 
 // --- declined by playing on
@@ -41,14 +39,6 @@ bool HeadstartComponent::IsAnswerable() const {
 
 void HeadstartComponent::DeclineBySwipe() {
     if (IsAnswerable()) OnBack();
-}
-
-// The first arrow key selects the button. As there is no other one, the next arrow key already plays on.
-void HeadstartComponent::HandleKeys(bool back, bool enter) {
-    const bool playsOn = m_keys.Selected() != nullptr;
-    DialogComponent::HandleKeys(back, enter);
-    const std::optional<MoveDirection> arrow = InputController::PressedArrow();
-    if (playsOn && arrow && IsAnswerable()) InputController::Instance->Swipe(*arrow);
 }
 
 // Closes when a finger goes down on another button, which then finds the game on top when it is released.

@@ -6,13 +6,12 @@
 #include "game/ui/SimpleTweeners.h"
 
 // Offers a bonus for the game that has just begun, beside its board. A player who plays on or touches another control
-// declines. The dialog only asks; the caller provides the actions.
+// declines; Enter accepts. The dialog only asks; the caller provides the actions.
 class HeadstartComponent : public DialogComponent {
 public:
     Ref<GenericMenuViewBtn> btn_ok, btn_cancel;
     void addListeners() override;
     void OnFrame() override;
-    void HandleKeys(bool back, bool enter) override;
     void Bind(Binder& binder) override;
 
 protected:

@@ -7,6 +7,7 @@
 #include "game/screens/GameComponent.h"
 #include "game/screens/Kesh_Popup_2.h"
 #include "game/screens/PopupComponent.h"
+#include "game/screens/root/HintManager.h"
 #include "game/screens/stages/KeshGameOverComponent.h"
 #include "game/screens/stages/KeshGiftComponent.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
@@ -334,18 +335,17 @@ TEST_F(StageFlow, AFingerPointsAtAGoalWhenThePlayerIsIdle) {
     PlayStage();
     Session().StateTutorialGuide->Reset();
     Frames(60 * 16);  // two screens have a timer for this
-    EXPECT_TRUE(Session().StateTutorialGuide->showFinger);
     EXPECT_EQ(Preferences::Int("StageTutorialFingerCount"), 1);
-    EXPECT_TRUE(Panel().TargetTextureList.front()->GuideFinger->IsActiveSelf());
+    EXPECT_TRUE(Panel().TargetTextureList.front()->GuideFinger->IsShown());
     Swipe(MoveDirection::LEFT);
-    EXPECT_FALSE(Panel().TargetTextureList.front()->GuideFinger->IsActiveSelf());
+    EXPECT_FALSE(Panel().TargetTextureList.front()->GuideFinger->IsShown());
     EXPECT_EQ(Preferences::Int("StageTutorialOperateOnce"), 1);
 
     Frames(60 * 16);
-    SceneObject& finger = *Panel().TargetTextureList.front()->GuideFinger;
-    EXPECT_TRUE(finger.IsActiveSelf());
+    Hint& finger = *Panel().TargetTextureList.front()->GuideFinger;
+    EXPECT_TRUE(finger.IsShown());
     StageInfoDescController::Instance->clicked(*Panel().TargetTextureList.front()->Object().Get<StageInfoDescBtn>());
-    EXPECT_FALSE(finger.IsActiveSelf()) << "it would cover what is explained";
+    EXPECT_FALSE(finger.IsShown()) << "it would cover what is explained";
 }
 
 TEST_F(StageFlow, TheLessonComesBeforeTheFirstBoard) {
