@@ -8,5 +8,5 @@ vec4 Shade(vec2 uv, vec4 colour) {
     vec2 twice = Times(once, once), threefold = Times(twice, once), fourfold = Times(twice, twice);
     float ray = smoothstep(0.1, 0.5, Times(Times(fourfold, fourfold), threefold).y);
     float light = 1.0 - smoothstep(0.2, 0.86 + 0.12 * threefold.y, distance);
-    return Tint(vec4((0.25 + 0.75 * ray) * light));
+    return vec4(colour.rgb, 1.0) * (colour.a * (0.25 + 0.75 * ray) * light);
 }

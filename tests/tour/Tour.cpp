@@ -149,6 +149,7 @@ constexpr std::array ACCEPTED_TRANSITIONS = {
 // Intended exceptions for --shapes.
 constexpr std::array ACCEPTED_SHAPES = {
     "Globe/World/Earth/Items/",  // ships and planes, which don't stop
+    "/Buoy",                     // rises and sinks with the waves
     "Square/Pigeon/",
     "/Railway/",
     "/Eyes",

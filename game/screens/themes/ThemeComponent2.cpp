@@ -58,7 +58,6 @@ void ThemeComponent2::OnCreate() {
     }
     IAPController::OnPurchaseSuccess.Add(this, &ThemeComponent2::UpdateBoardButtons);
     Layout::OnScreenResized.Add(this, &ThemeComponent2::FitWindow);
-    ShowTown();
 }
 
 void ThemeComponent2::addListeners() {
@@ -76,7 +75,7 @@ void ThemeComponent2::addListeners() {
 
 void ThemeComponent2::Init() {
     Open(false, 0);
-    ShowBoards(true);
+    go_expandboard->SetActive(true);
     UIViews::OnUpdatedView(UIView::Theme);
 }
 
@@ -88,13 +87,8 @@ void ThemeComponent2::Init(const std::string& theme) {
 void ThemeComponent2::InitAsFree() {
     ThemeController::AllThemeUnlocked = ThemeController::IsUnlockAllTheme();
     Open(true, 0);
-    ShowBoards(false);
+    go_expandboard->SetActive(false);
     UIViews::OnUpdatedView(UIView::Theme);
-}
-
-void ThemeComponent2::ShowBoards(bool shown) {
-    go_expandboard->SetActive(shown);
-    ShowTown();
 }
 
 void ThemeComponent2::FitWindow() {
@@ -103,7 +97,7 @@ void ThemeComponent2::FitWindow() {
 }
 
 // Below the first choice, which has no boards. Wide windows show the landscape there.
-void ThemeComponent2::ShowTown() { go_town->SetActive(!go_expandboard->IsActiveSelf() && !WhenWide::IsWide(Object())); }
+void ThemeComponent2::ShowTown() { go_town->SetActive(b_free && !WhenWide::IsWide(Object())); }
 
 void ThemeComponent2::OnBeginShow() {
     ThemeSelector::OnBeginShow();
@@ -131,6 +125,7 @@ void ThemeComponent2::UpdateBtnSet() {
     m_keys.Add(btnset->btn_coin, KeyboardMatrix::Horizontal());
     m_keys.Add(btnset->btn_back, KeyboardMatrix::Empty().SetLeft(-1));
     MoveTo(&btnset->Object(), b_free ? trans_free : trans_not_free);
+    ShowTown();
     const std::string& theme = l_themes[static_cast<size_t>(i_index)];
     if (!Exists(theme)) return;
     for (const Ref<TitleTown>& town : l_towns) town->Show(theme);

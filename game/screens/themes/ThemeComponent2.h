@@ -58,7 +58,6 @@ private:
         else
             Init(theme);
     }
-    void ShowBoards(bool shown);  // or the town in their place
     void FitWindow();
     void ShowTown();
     void OnLevelPaid();

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Resources.h"
+#include "engine/widgets/Layout.h"
 #include "game/screens/world/globe/MapFrame.h"
 
 REGISTER_COMPONENT(MapController);
@@ -24,6 +25,7 @@ void MapController::OnCreate() {
     _Instance = this;
     init();
     if (ta_map) ta_map->AddOnFinished([this] { ReleaseUnusedMaps(); });
+    Layout::OnScreenResized.Add(this, &MapController::ReadLandBeside);
 }
 
 void MapController::OnDestroy() {
@@ -53,11 +55,18 @@ void MapController::mapTransition(const std::string& id) {
     _currentMap = id;
     if (profile->content) profile->content->SetActive(true);
     if (!profile->t) profile->t = ReadMap("map", id);
-    if (uit_map) {
-        uit_map->SetTexture(profile->t);
-        uit_map->SetEnabled(profile->t != nullptr);
-    }
+    ReadLandBeside();
+    for (const auto& part : {uit_map, uit_left, uit_right})
+        if (part) part->SetEnabled(false);  // until its picture has been read
     Play(profile->in_delay, profile->in_duration, true);
+}
+
+// Only for windows wider than 16:9, which the map doesn't fill.
+void MapController::ReadLandBeside() {
+    constexpr float MAX_MAP_ASPECT = 1.782f;
+    mapProfile* profile = Find(_currentMap);
+    if (!profile || !profile->t || profile->t_beside || Screen::Aspect() <= MAX_MAP_ASPECT) return;
+    profile->t_beside = ReadMap("beside", profile->id);
 }
 
 void MapController::mapTransitionOut() { Leave(false); }
@@ -81,13 +90,10 @@ void MapController::Play(float delay, float duration, bool forward) {
 void MapController::ReleaseUnusedMaps() {
     const bool isAway = ta_map && ta_map->tweenFactor() <= 0;
     for (mapProfile& profile : l_mapProfile) {
-        if (!isAway && profile.id == _currentMap) continue;
-        profile.t = profile.t_beside = nullptr;
-        profile.b_hasReadBeside = false;
+        if (isAway || profile.id != _currentMap) profile.t = profile.t_beside = nullptr;
     }
-    for (const auto& widget : {uit_map, uit_left, uit_right}) {
-        if (isAway && widget) widget->SetTexture(nullptr);
-    }
+    for (const auto& part : {uit_map, uit_left, uit_right})
+        if (isAway && part) part->SetTexture(nullptr);
 }
 
 // Matches the field of view at every moment of a flight.
@@ -96,11 +102,9 @@ void MapController::OnLateFrame() {
     if (!globe || !ta_map) return;
     const float scale = static_cast<float>(globe->Height()) / MapFrame::SIDE * m_scale;
     ta_map->Object().SetLocalScale(scale);
-    const Texture* picture = uit_map ? uit_map->GetTexture().get() : nullptr;
-    if (!picture || !picture->IsRead() || picture->Size().y <= 0) return;
-    uit_map->SetSize(Maths::RoundToInt(MapFrame::SIDE * picture->Size().x / picture->Size().y), int(MapFrame::SIDE));
+    if (!uit_map) return;
     FadeEdges();
-    ShowLandBeside();
+    ShowPictures();
 }
 
 // Windows taller than the map show the planet above and below it.
@@ -113,25 +117,27 @@ void MapController::FadeEdges() {
     uit_map->SetSharedMaterial(m_edgeMaterial);
 }
 
-// Windows wider than 16:9 also show the land beside the map, whose soft edges lie over it.
-void MapController::ShowLandBeside() {
-    constexpr float WIDEST = 1.782f, OVERLAP = 30;  // the aspect of the widest window that the map fills; units
-    mapProfile* profile = Find(_currentMap);
-    if (!uit_left || !uit_right || !profile) return;
-    if (Screen::Aspect() > WIDEST && !std::exchange(profile->b_hasReadBeside, true))
-        profile->t_beside = ReadMap("beside", profile->id);
-    const TexturePtr& land = profile->t_beside;
-    const bool isRead = land && land->IsRead() && land->Size().y > 0;
-    const float width = isRead ? MapFrame::SIDE * land->Size().x / land->Size().y / 2 : 0;
-    const float place = (static_cast<float>(uit_map->Width()) + width) / 2 - OVERLAP;
-    for (TextureWidget* side : {uit_left.Get(), uit_right.Get()}) {
-        const bool isLeft = side == uit_left.Get();
-        side->SetTexture(isRead ? land : nullptr);
-        side->SetEnabled(isRead);
-        side->SetPart({.f_left = isLeft ? 0 : 0.5f, .f_right = isLeft ? 0.5f : 1});
-        side->SetSize(Maths::RoundToInt(width), int(MapFrame::SIDE));
-        side->Object().SetLocalPosition(Vec2{isLeft ? -place : place, 0});
-    }
+// The map and the land beside it appear together.
+void MapController::ShowPictures() {
+    constexpr int OVERLAP = 30;  // the map's soft edges lie over the land
+    const mapProfile* profile = Find(_currentMap);
+    if (!profile || !profile->t || !uit_left || !uit_right) return;
+    const bool isMapRead = profile->t->IsRead(), isLandRead = !profile->t_beside || profile->t_beside->IsRead();
+    if (!isMapRead || !isLandRead) return;
+    const auto show = [](TextureWidget& widget, const TexturePtr& picture, const UvRect& part) {
+        widget.SetTexture(picture);
+        widget.SetPart(part);
+        widget.SetEnabled(picture != nullptr);
+        if (!picture) return;
+        const float aspect = (part.f_right - part.f_left) * picture->Size().x / picture->Size().y;
+        widget.SetSize(Maths::RoundToInt(MapFrame::SIDE * aspect), int(MapFrame::SIDE));
+    };
+    show(*uit_map, profile->t, {});
+    show(*uit_left, profile->t_beside, {.f_right = 0.5f});
+    show(*uit_right, profile->t_beside, {.f_left = 0.5f});
+    const auto place = static_cast<float>((uit_map->Width() + uit_left->Width()) / 2 - OVERLAP);
+    uit_left->Object().SetLocalPosition(Vec2{-place, 0});
+    uit_right->Object().SetLocalPosition(Vec2{place, 0});
 }
 
 void MapController::reset() {

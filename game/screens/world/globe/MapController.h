@@ -10,9 +10,8 @@
 // The map of one country: its texture and the objects on it.
 struct mapProfile {
     std::string id;
-    TexturePtr t;         // loaded when the camera approaches, released when it leaves
-    TexturePtr t_beside;  // the land at its left and at its right, read when a window needs it
-    bool b_hasReadBeside = false;
+    TexturePtr t;              // loaded when the camera approaches, released when it leaves
+    TexturePtr t_beside;       // the land at its left and at its right, for wide windows
     Ref<SceneObject> content;  // cloud shadows, boats, buoys
     float in_delay = 0, in_duration = 0, out_delay = 0, out_duration = 0;
 
@@ -53,8 +52,9 @@ private:
     void Leave(bool atOnce);
     void Play(float delay, float duration, bool forward);
     void ReleaseUnusedMaps();
+    void ReadLandBeside();
+    void ShowPictures();
     void FadeEdges();
-    void ShowLandBeside();
 
     static inline MapController* _Instance = nullptr;
     std::map<std::string, mapProfile*> _d_mapProfile;
