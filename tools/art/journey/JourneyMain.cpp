@@ -113,18 +113,22 @@ Picture DrawRow(const Row& row) {
         Grow(lumps, {x, row.foot - radius * chance.Between(0.1f, 0.4f), chance.Between(0, 40), radius}, chance,
              row.smallest);
     }
-    std::vector<Surface> surfaces(size_t(WIDTH) * row.height);
+    constexpr int SAMPLES = 4;  // per pixel, because the clouds are shown enlarged: their edges must be smooth
+    std::vector<Surface> surfaces(size_t(WIDTH) * row.height * SAMPLES);
     Picture heights(WIDTH, row.height);
     for (int y = 0; y < row.height; ++y) {
         for (int x = 0; x < WIDTH; ++x) {
-            const float u = float(x) + 0.5f, v = float(y) + 0.5f;
-            const auto shift = [&](float from) {
-                return 12 * RepeatingNoise(u / 32, v / 32 + from, WIDTH / 32) +
-                       4 * RepeatingNoise(u / 8, v / 8 + from, WIDTH / 8);
-            };
-            Surface& surface = surfaces[size_t(y) * WIDTH + x];
-            surface = SurfaceAt(lumps, u + shift(0), v + shift(300));
-            const float height = surface.cover > 0 ? surface.height / 256 : 0;
+            float height = 0;
+            for (int i = 0; i < SAMPLES; ++i) {
+                const float u = float(x) + 0.25f + 0.5f * float(i % 2), v = float(y) + 0.25f + 0.5f * float(i / 2);
+                const auto shift = [&](float from) {
+                    return 12 * RepeatingNoise(u / 32, v / 32 + from, WIDTH / 32) +
+                           4 * RepeatingNoise(u / 8, v / 8 + from, WIDTH / 8);
+                };
+                Surface& surface = surfaces[(size_t(y) * WIDTH + x) * SAMPLES + i];
+                surface = SurfaceAt(lumps, u + shift(0), v + shift(300));
+                if (surface.cover > 0) height += surface.height / 256 / SAMPLES;
+            }
             heights.At(x, y) = {height, height, height, 1};
         }
     }
@@ -133,18 +137,20 @@ Picture DrawRow(const Row& row) {
                 haze = Colour(0xC6DBF4);
     Picture picture(WIDTH, row.height);
     for (int y = 0; y < row.height; ++y) {
+        const float below = Smoothstep(row.foot - row.maxRadius * 0.9f, row.foot + row.maxRadius * 0.35f, float(y));
+        const float minCover = Smoothstep(row.foot - 20, row.foot + 10, float(y));
         for (int x = 0; x < WIDTH; ++x) {
-            const Surface& surface = surfaces[size_t(y) * WIDTH + x];
-            const float facing = -0.48f * surface.right - 0.74f * surface.down + 0.42f * surface.front;
             const float deep = std::clamp((around.At(x, y).r - heights.At(x, y).r) * 7, 0.0f, 1.0f);
-            Pixel pixel = Lerp(fold, shade, Smoothstep(-0.7f, 0.1f, facing));
-            pixel = Lerp(pixel, light, Smoothstep(-0.05f, 0.62f, facing));
-            pixel = Lerp(pixel, sun, Smoothstep(0.6f, 0.95f, facing));
-            pixel = Lerp(pixel, fold, 0.7f * deep);
-            const float below = Smoothstep(row.foot - row.maxRadius * 0.9f, row.foot + row.maxRadius * 0.35f, float(y));
-            pixel = Lerp(pixel, haze, below);
-            const float cover = std::max(surface.cover, Smoothstep(row.foot - 20, row.foot + 10, float(y)));
-            picture.At(x, y) = pixel * cover;
+            for (int i = 0; i < SAMPLES; ++i) {
+                const Surface& surface = surfaces[(size_t(y) * WIDTH + x) * SAMPLES + i];
+                const float facing = -0.48f * surface.right - 0.74f * surface.down + 0.42f * surface.front;
+                Pixel pixel = Lerp(fold, shade, Smoothstep(-0.7f, 0.1f, facing));
+                pixel = Lerp(pixel, light, Smoothstep(-0.05f, 0.62f, facing));
+                pixel = Lerp(pixel, sun, Smoothstep(0.6f, 0.95f, facing));
+                pixel = Lerp(pixel, fold, 0.7f * deep);
+                pixel = Lerp(pixel, haze, below);
+                picture.At(x, y) = picture.At(x, y) + pixel * (std::max(surface.cover, minCover) / SAMPLES);
+            }
         }
     }
     return picture;

@@ -120,10 +120,11 @@ Picture Hub() {
     return sheet.ToPicture();
 }
 
+// As large as behind the prize.
 Picture Slot() {
-    Canvas sheet(100, 100);
-    sheet.Shadow(2, 3, 0x1A2036, 0.3, [](Canvas& shadow) { shadow.Circle(50, 50, 45).Fill(0); });
-    sheet.Circle(50, 50, 46).Fill({{0, 0xFFFFFF}, {1, 0xF1EEE6}});
+    Canvas sheet(200, 200);
+    sheet.Shadow(4, 6, 0x1A2036, 0.3, [](Canvas& shadow) { shadow.Circle(100, 100, 90).Fill(0); });
+    sheet.Circle(100, 100, 92).Fill({{0, 0xFFFFFF}, {1, 0xF1EEE6}});
     return sheet.ToPicture();
 }
 

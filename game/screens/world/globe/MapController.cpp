@@ -1,5 +1,6 @@
 #include "game/screens/world/globe/MapController.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Resources.h"
@@ -123,7 +124,8 @@ void MapController::ShowPictures() {
     const mapProfile* profile = Find(_currentMap);
     if (!profile || !profile->t || !uit_left || !uit_right) return;
     const bool isMapRead = profile->t->IsRead(), isLandRead = !profile->t_beside || profile->t_beside->IsRead();
-    if (!isMapRead || !isLandRead) return;
+    // Driven games wait, so that their pictures don't depend on the speed of the machine.
+    if (!(isMapRead && isLandRead) && !Clock::IsManual()) return;
     const auto show = [](TextureWidget& widget, const TexturePtr& picture, const UvRect& part) {
         widget.SetTexture(picture);
         widget.SetPart(part);
