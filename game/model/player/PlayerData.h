@@ -88,6 +88,7 @@ public:
     int seed_AD = 0, pos_AD = 0;
     int seed_AD_type = 0, pos_AD_type = 0;
     int i_owedGift = 0;                // won stage whose gift box is still to be chosen; 0: none
+    int i_owedGiftAttempts = 1;        // at that stage: the gift is larger after the first
     std::vector<int> l_pendingPrizes;  // UFOReward values drawn but not yet granted; see PendingPrizes
 
     // --- Owned tools

@@ -47,6 +47,7 @@ void PlayerData::Bind(Binder& binder) {
     FIELD(pos_AD_type);
     FIELD(l_pendingPrizes, {.key = "l_owedPrizes"});
     FIELD(i_owedGift);
+    FIELD(i_owedGiftAttempts);
     FIELD(rewind_count);
     FIELD(remove_count);
     FIELD(renew_count);

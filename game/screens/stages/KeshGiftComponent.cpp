@@ -74,12 +74,11 @@ void KeshGiftComponent::OnFirstFrame() {
 }
 
 void KeshGiftComponent::GivePendingGift() {
-    const int stage = PlayerData::Instance().i_owedGift;
-    if (stage == 0) return;
-    constexpr int FIRST_TIME = 1;
-    _curStage = stage;
-    m_picker.PickGifts(false, stage, FIRST_TIME);
-    GiveAll(FIRST_TIME);
+    const PlayerData& player = PlayerData::Instance();
+    if (player.i_owedGift == 0) return;
+    _curStage = player.i_owedGift;
+    m_picker.PickGifts(false, _curStage, player.i_owedGiftAttempts);
+    GiveAll(player.i_owedGiftAttempts);
 }
 
 void KeshGiftComponent::GiveAll(int times) {

@@ -35,8 +35,11 @@ void ReportGiftForVideo() {
 void KeshStageGameComponent::Succeed() {
     {
         const PlayerData::SaveBatch together;
-        PlayerData::Instance().i_owedGift = GameController::Instance->LevelId;
-        GameController::Instance->FinishLevel();
+        GameController& session = *GameController::Instance;
+        PlayerData::Instance().i_owedGift = session.LevelId;
+        PlayerData::Instance().i_owedGiftAttempts =
+            session.GetLevelData(GameController::LEVEL_PROCESS_TYPE::PLAY_COUNT);
+        session.FinishLevel();
     }
     VantorController::ReportStageInfo("1");
     Sequence().SetTarget(this).AppendInterval(delaySucceedValue).AppendCallback([this] { DelaySucceed(); });
@@ -113,11 +116,9 @@ void KeshStageGameComponent::TakeSpecialGift() {
 // Grants one gift per won board, even if a video reports twice or a box is pressed several times.
 void KeshStageGameComponent::PopGift(bool isReward, bool isNormalGift, bool leadsBack) {
     if (!isSucceed || !std::exchange(b_isGiftDue, false)) return;
-    GameController& session = *GameController::Instance;
     LeaveSucceddPanel();
-    KeshGiftComponent::Instance->Open(session.LevelId, LevelModeProcess::LevelMaxCount, isReward,
-                                      session.GetLevelData(GameController::LEVEL_PROCESS_TYPE::PLAY_COUNT),
-                                      isNormalGift, leadsBack);
+    KeshGiftComponent::Instance->Open(GameController::Instance->LevelId, LevelModeProcess::LevelMaxCount, isReward,
+                                      PlayerData::Instance().i_owedGiftAttempts, isNormalGift, leadsBack);
 }
 
 void KeshStageGameComponent::LeaveSucceddPanel() {

@@ -2,6 +2,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Collider.h"
 #include "game/board/TileViewController.h"
+#include "game/model/ads/AdMediationController.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/GameComponent.h"
@@ -15,6 +16,8 @@
 #include "game/session/KeshLevelAimsController.h"
 #include "game/session/StageTutorialFinger.h"
 #include "tests/game/screens/GameFixture.h"
+
+#include <set>
 
 namespace {
 
@@ -106,6 +109,40 @@ TEST_F(StageFlow, LeavingWithoutChoosingGivesThePlainReward) {
     Frames(60 * 5);
     Click(KeshGiftComponent::Instance->Object().Find("Root/Back")->Get<GenericMenuViewBtn>());
     EXPECT_EQ(View(), "Kesh_StageMap");
+}
+
+// If the program is closed before the player chooses, the next start gives the reward.
+TEST_F(StageFlow, ARepeatedStageGivesItsSmallerRewardAfterARestartToo) {
+    constexpr int FIRST_GEMS = 50, REPEATED_GEMS = 20;
+    PlayStage();
+    Session().UpdateLevelProcess(GameController::LEVEL_PROCESS_TYPE::PLAY_COUNT, 1);
+    KeshLevelAimsController::OnSucceed();
+    PlayerData& player = PlayerData::Instance();
+    const int stage = std::exchange(player.i_owedGift, 0);
+    std::set<int> gems;
+    for (int i = 0; i < 30; ++i) {  // the kind of reward is random
+        player.i_owedGift = stage;
+        const int before = player.i_coins;
+        KeshGiftComponent::Instance->GivePendingGift();
+        gems.insert(player.i_coins - before);
+    }
+    EXPECT_TRUE(gems.contains(REPEATED_GEMS));
+    EXPECT_FALSE(gems.contains(FIRST_GEMS));
+}
+
+TEST_F(StageFlow, TheGiftForAVideoIsGreyWhileNoneCanPlay) {
+    AdMediationController::Instance->b_hasVideo = true;
+    PlayStage();
+    KeshLevelAimsController::OnSucceed();
+    Frames(180);
+    const auto* gift = Stage().Object().Find("Root/Result/Golden/Face")->GetInChildren<Widget>(true);
+    EXPECT_EQ(gift->GetColour().r, 1);
+    Http::SetReachability(Reachability::None);
+    Frames(31);
+    EXPECT_LT(gift->GetColour().r, 1);
+    Http::SetReachability(Reachability::LocalNetwork);
+    Frames(31);
+    EXPECT_EQ(gift->GetColour().r, 1);
 }
 
 TEST_F(StageFlow, WhatTheScreenShowsFollowsTheSession) {
