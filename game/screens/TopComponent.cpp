@@ -292,8 +292,7 @@ void TopComponent::UpdateBadges() {
 void TopComponent::UpdateBtns() {
     const GameController* session = GameController::Instance;
     if (session && session->m_mode == GameMode::Survival) return;
-    if (AdsController::b_showingAds_inc || AdsController::b_showingAds_int) return;  // covered; nothing else can play
-    const bool hasVideo = AdsController::CanShowIncentivizedAd();
+    const bool hasVideo = AdsController::HasVideo();
     const bool isNew = hasVideo && go_ads && !go_ads->IsActiveSelf();
     Show(go_ads, hasVideo);
     if (isNew) onAdsBtnShow();

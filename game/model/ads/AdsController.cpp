@@ -48,6 +48,7 @@ void AdsController::OnCreate() {
     Mediation::OnIncentivizedAdIncompleted.Add(this, &AdsController::_OnIncentivizedAdIncompleted);
     Mediation::OnIncentivizedAdFailedLoading.Add(this, &AdsController::RetryIncentivizedAfter);
     Mediation::OnPullAds.Add(this, &AdsController::LoadIncentivized);
+    Mediation::OnIncentivizedAdLoaded.Add(this, &AdsController::NoticeVideos);
     Mediation::OnInterstitialShowed.Add(this, &AdsController::_OnInterstitialShowed);
     Mediation::OnInterstitialFailedShowing.Add(this, &AdsController::_OnInterstitialShowed);
     Mediation::OnInterstitialFailedLoading.Add(this, &AdsController::OnInterstitialFailedLoading);
@@ -92,6 +93,13 @@ bool AdsController::CanShowIncentivizedAd() {
 
 bool AdsController::IsLoadingIncentivizedAd() {
     return !AreAdsDisabled() && Mediation::Instance && Mediation::Instance->isIncentivizedAdBeingLoaded();
+}
+
+void AdsController::NoticeVideos() {
+    const bool isShowing = b_showingAds_inc || b_showingAds_int;
+    if (isShowing || b_hasVideo == CanShowIncentivizedAd()) return;
+    b_hasVideo = !b_hasVideo;
+    OnVideosChanged();
 }
 
 void AdsController::ShowIncentivizedAd(std::function<void()> _callback, std::function<void()> _a_breakCall) {
@@ -238,6 +246,8 @@ bool AdsController::Retry::IsDue(float step, float interval) {
 }
 
 void AdsController::OnFrame() {
+    constexpr int FRAMES_PER_CHECK = 30;
+    if (Clock::FrameCount() % FRAMES_PER_CHECK == 0) NoticeVideos();
     const float step = Clock::FrameTime();
     if (m_retryIncentive.IsDue(step, f_retryAdsInterval)) LoadIncentivized();
     if (m_retryInterstitial.IsDue(step, f_retryAdsInterval)) LoadInterstitial();

@@ -33,6 +33,10 @@ public:
 
     // --- rewarded videos
     static bool CanShowIncentivizedAd();
+    // The same for what is shown all the time: checked twice a second, because asking for the network is expensive, and
+    // unchanged while a video is showing. The event is raised when it changes.
+    static bool HasVideo() { return Instance && Instance->b_hasVideo; }
+    static inline Event<> OnVideosChanged{"AdsController.OnVideosChanged"};
     static bool IsLoadingIncentivizedAd();
     static void ShowIncentivizedAd(std::function<void()> _callback, std::function<void()> _a_breakCall);
     // Called when a video ends. Saves the claim until the reward is paid: if the game exits in between, the first
@@ -101,6 +105,7 @@ private:
     void onBannerFaildLoaded();
     void _onPurchaseSuccess(const InAppPurchaseInfo& pack);
     void RetryIncentivizedAfter();
+    void NoticeVideos();
     void RetryInterstitialAfter();
 
     void ShowGameOverAdIfDue();
@@ -119,4 +124,5 @@ private:
     float f_retryAdsInterval = 60, f_retryBannerInterval = 60;
     Retry m_retryIncentive, m_retryInterstitial, m_retryBanner;
     bool b_showBanner = false;
+    bool b_hasVideo = false;
 };

@@ -108,7 +108,7 @@ void KeshStageGameComponent::addListeners() {
     Listen(ThemeDirector::OnStageEntered, &KeshStageGameComponent::ReplayGotoStateAni);
     LocalizationController::OnLocalizationUpdate.Add(this, &KeshStageGameComponent::ShowTitle);
     Layout::OnScreenResized.Add(this, &KeshStageGameComponent::FitAims);
-    AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshStageGameComponent::ChangeSpecialGiftColor);
+    AdsController::OnVideosChanged.Add(this, &KeshStageGameComponent::ChangeSpecialGiftColor);
 }
 
 void KeshStageGameComponent::OnBeginShow() {

@@ -43,10 +43,10 @@ TEST_F(TopBar, EachViewHasItsButtons) {
 TEST_F(TopBar, OffersOnlyVideosThatCanPlay) {
     SkipTutorials();
     AdMediationController::Instance->b_hasVideo = true;
-    Frames(1);
+    Frames(31);
     EXPECT_TRUE(ShownButtons().contains("Video"));
     Http::SetReachability(Reachability::None);
-    Frames(1);
+    Frames(31);
     EXPECT_FALSE(ShownButtons().contains("Video"));
 }
 

@@ -35,7 +35,7 @@ void AchievementComponent::OnCreate() {
 
 void AchievementComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
-    AdMediationController::OnIncentivizedAdLoaded.Add(this, &AchievementComponent::OnVideoLoaded);
+    AdsController::OnVideosChanged.Add(this, &AchievementComponent::OnVideosChanged);
     Texts::OnLanguageChanged.Add(this, &AchievementComponent::Refresh);
 }
 
@@ -103,7 +103,7 @@ SceneObject& AchievementComponent::TrailPosition(const std::string& key) const {
     return row == d_items.end() ? Object() : row->second->btn_reward->Object();
 }
 
-void AchievementComponent::OnVideoLoaded() {
+void AchievementComponent::OnVideosChanged() {
     Refresh();
     if (UIController::Instance && UIController::Instance->currentViewEnum() == UIView::Achievement)
         TopComponent::Instance->ReportVantorAchievementShow();

@@ -35,7 +35,7 @@ private:
     void FullReset();
     void WatchAndClaim(const std::string& key);
     void FlyReward(const std::string& key, const AchievementProfile& reward) const;
-    void OnVideoLoaded();
+    void OnVideosChanged();
     void Centre(int index, bool immediate) const;
 
     Ref<ScrollView> scroll_item;

@@ -42,7 +42,7 @@ void MilestoneClaim::OnCreate() {
 
 void MilestoneClaim::addListeners() {
     GenericMenuViewComponent::addListeners();
-    AdMediationController::OnIncentivizedAdLoaded.Add(this, &MilestoneClaim::RefreshRewardAdsBtnStates);
+    AdsController::OnVideosChanged.Add(this, &MilestoneClaim::RefreshRewardAdsBtnStates);
     Texts::OnLanguageChanged.Add(this, &MilestoneClaim::RefreshUI);
 }
 

@@ -36,6 +36,9 @@ void KeshBuyBuildingComponent::OnCreate() {
 
 void KeshBuyBuildingComponent::addListeners() {
     BuildShopCellData::OnNotEnoughGems.Add(this, &KeshBuyBuildingComponent::ShowNotEnoughGems);
+    AdsController::OnVideosChanged.Add(this, [this] {
+        if (isShowing()) FillCells();
+    });
 }
 
 // --- what it shows
@@ -61,9 +64,9 @@ void KeshBuyBuildingComponent::Init(std::vector<BuildShopCellData>& cellDatas) {
     int videoLevel = 0;
     KeyboardMatrix::Buttons buttons;
     MakeCells(cellDatas.size());
+    FillCells();
     for (size_t i = 0; i < cellDatas.size(); ++i) {
         const BuildShopCellData& data = cellDatas[i];
-        cells[i]->Init(data, [this, i](bool canShowAD) { OnBuy(Shop::cellDatas()[i], canShowAD); });
         buttons.emplace_back(cells[i]->btn_Click);
         if (hasVideo && data.CostsVideo()) videoLevel = data.level();
     }
@@ -71,6 +74,12 @@ void KeshBuyBuildingComponent::Init(std::vector<BuildShopCellData>& cellDatas) {
     m_keys.AddGrid(buttons, std::max(grid->i_maxPerLine, 1), btn_back);
     VantorController::ReportShopDetail(videoLevel > 0 ? "1" : "2", videoLevel);
     if (videoLevel > 0) FlurryController::Report_AdBtn_Show();
+}
+
+void KeshBuyBuildingComponent::FillCells() {
+    const std::vector<BuildShopCellData>& shown = Shop::cellDatas();
+    for (size_t i = 0; i < std::min(cells.size(), shown.size()); ++i)
+        cells[i]->Init(shown[i], [this, i](bool canShowAD) { OnBuy(Shop::cellDatas()[i], canShowAD); });
 }
 
 void KeshBuyBuildingComponent::MakeCells(size_t count) {

@@ -28,6 +28,7 @@ public:
 
 private:
     void MakeCells(size_t count);
+    void FillCells();
     void OnBuy(const BuildShopCellData& cell, bool canShowAD);
     void BuyForGems(BuildShopCellData& cell);
     void BuyForVideo(BuildShopCellData& cell);

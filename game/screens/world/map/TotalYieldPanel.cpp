@@ -4,7 +4,6 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/scene/Template.h"
-#include "game/model/ads/AdMediationController.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/player/Purse.h"
@@ -52,7 +51,7 @@ void TotalYieldPanel::Bind(Binder& binder) {
 void TotalYieldPanel::OnCreate() {
     adBtn->SetCallback([this] { WatchAds(); });
     closeBtn->SetCallback([this] { Close(); });
-    AdMediationController::OnIncentivizedAdLoaded.Add(this, &TotalYieldPanel::ChangeAdBtnColor);
+    AdsController::OnVideosChanged.Add(this, &TotalYieldPanel::ChangeAdBtnColor);
 }
 
 // --- opening

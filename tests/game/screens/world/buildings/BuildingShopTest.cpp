@@ -144,6 +144,24 @@ TEST_F(BuildingShop, OnAFullBoardTheShopStaysAndNoVideoRuns) {
     EXPECT_EQ(View(), "Kesh_BuyBuilding");
 }
 
+TEST_F(BuildingShop, CardsCostGemsWhenTheVideoIsGone) {
+    Cell(5)._isAd = true;
+    SetVideo(true);
+    Screens().Game_BuyBuild();
+    Settle();
+    SetVideo(false);
+    Frames(31);
+    Screens()
+        .FindScreen(UIView::Kesh_BuyBuilding)
+        ->Object()
+        .GetInChildren<KeshBuyBuildingCell>()
+        ->btn_Click->a_callback();
+    Settle();
+    ASSERT_EQ(View(), "Game");
+    PutOn(2, 2);
+    EXPECT_EQ(Player().i_coins, 5000 - 600);
+}
+
 // When no video is available, the same card costs gems.
 TEST_F(BuildingShop, AVideoPaysWhenItWasWatched) {
     for (BuildShopCellData& cell : ShopController::cellDatas()) cell._isAd = cell.level() == 5;
