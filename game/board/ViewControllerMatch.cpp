@@ -195,7 +195,8 @@ void ViewController::Swap(const std::string& _uID, const std::string& other) {
     for (TileBoard* board : {a, b}) {
         if (board) board->b_swapping = false;
     }
-    if (!Ensure(a && b && a != b, "boards: '{}' and '{}' can't change places", _uID, other)) return;
+    if (!a || !b) return;  // others play on while the local player already reads their result
+    if (!Ensure(a != b, "boards: '{}' can't change places with itself", _uID)) return;
     _last_swap_uID = _uID;
     _last_swap_other = second->s_uID;
 
