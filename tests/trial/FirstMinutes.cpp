@@ -1,4 +1,5 @@
-// Plays a new player's first ten minutes, records the sound and prints the loudness of each part.
+// Plays a new player's first ten minutes, records the sound and prints the loudness of each part. Fails if a part is
+// silent, or audible with both switches off.
 //
 //   build/development/first_minutes [--no-music] [--no-sound] [RECORDING.wav]
 //
@@ -24,6 +25,10 @@ struct Options {
     bool b_hasMusic = true, b_hasSound = true;
     std::string s_recording;
 };
+
+bool IsSilent(const std::vector<float>& samples) {
+    return std::ranges::all_of(samples, [](float sample) { return sample == 0; });
+}
 
 class FirstMinutes {
 public:
@@ -164,19 +169,25 @@ private:
         m_game.Ask(fmt::format("record {}", s_partFile));
         const std::vector<float> heard = ReadAudio(s_partFile).samples;
         Print(part, heard);
+        ExpectSound(part, IsSilent(heard));
         l_allSamples.insert(l_allSamples.end(), heard.begin(), heard.end());
         d_recordedSeconds = static_cast<double>(l_allSamples.size()) / 2 / i_sampleRate;
     }
 
     void Print(const std::string& part, const std::vector<float>& heard) const {
         const int from = static_cast<int>(d_recordedSeconds);
-        const bool isSilent = std::ranges::all_of(heard, [](float sample) { return sample == 0; });
         std::printf("%2d:%02d   %-24s", from / 60, from % 60, part.c_str());
-        if (isSilent)
+        if (IsSilent(heard))
             std::printf(" silence\n");
         else
             std::printf(" %6.1f   %6.1f\n", IntegratedLoudness(heard, 2), MomentaryMaximum(heard, 2));
         std::fflush(stdout);
+    }
+
+    // With only one of the switches off, some parts may be silent.
+    void ExpectSound(const std::string& part, bool isSilent) const {
+        if (m_options.b_hasMusic != m_options.b_hasSound || isSilent != m_options.b_hasMusic) return;
+        throw std::runtime_error(part + (isSilent ? " is silent" : " isn't silent, though everything is switched off"));
     }
 
     void ReportAll() {

@@ -124,8 +124,6 @@ void TenMatches(Scenario& scenario) {
             Expect(ann.View() == next, next);
         }
         scenario.Wait(5);
-        ann.Tap("Match/MP_Result_Char/Root/Body/Fit/Side/Offer/No");
-        scenario.Wait(2);  // new buttons ignore a second tap near the first one for a second
         std::cout << fmt::format("    {} MB\n", ann.Game().Megabytes());
         ann.Tap(fmt::format("Match/MP_Result_Char/Root/Body/Fit/Side/Next/{}", i == MATCHES ? "Home" : "Again"));
         if (i == MATCHES) break;

@@ -133,3 +133,4 @@ Scenarios MatchScenarios();
 Scenarios LossScenarios();
 Scenarios StallScenarios();
 Scenarios ServerScenarios();
+Scenarios OlderScenarios();

@@ -124,6 +124,9 @@ bool IsInMatch(Player& player) {
     return player.Game().Ask("room")["state"] == "Joined" && player.View() == "Game_mp" && player.Plays();
 }
 
+// A player who enters a room again gets a new number.
+int NumberInRoom(Player& player) { return player.Game().Ask("room")["number"]; }
+
 // One server is updated while some play and others arrive. Ann and Bob play on; new players don't notice anything.
 // After the second signal the server doesn't wait for matches any longer, and the next one continues them.
 void ServerIsUpdated(Scenario& scenario) {
@@ -241,15 +244,19 @@ void ServersAreUpdated(Scenario& scenario) {
     scenario.WaitForViews({&playing.ann, &playing.bob}, "Game_mp", 5);
     scenario.WaitUntil("both play again", [&] { return playing.ann.Plays() && playing.bob.Plays(); });
 
+    std::map<Player*, int> numbers;  // before the update
+    for (Player* player : {&playing.ann, &playing.bob, &waiting.ann, &waiting.bob}) {
+        numbers[player] = NumberInRoom(*player);
+    }
     servers.At(SECOND).Signal(SIGTERM);
-    scenario.Wait(1);
+    scenario.WaitUntil("the second server waits for its matches",
+                       [&] { return servers.At(SECOND).CountInLog("signal again to stop now") > 0; });
     servers.At(SECOND).Signal(SIGTERM);
     servers.Replace(SECOND);
-    scenario.Wait(1);  // until all have noticed it
-    for (const Friends& friends : {playing, waiting}) {
-        scenario.WaitUntil("both are back in their match",
-                           [&] { return IsInMatch(friends.ann) && IsInMatch(friends.bob); });
-    }
+    scenario.WaitUntil("all are back in their matches", [&] {
+        return std::ranges::all_of(
+            numbers, [](const auto& one) { return IsInMatch(*one.first) && NumberInRoom(*one.first) != one.second; });
+    });
     scenario.WatchBoards(true);
     scenario.Wait(10);
     scenario.WatchBoards(false);

@@ -55,7 +55,8 @@ int main(int count, char** words) {
     std::cout << std::unitbuf;
     const std::vector<std::string> wanted(words + 1, words + count);
     bool isRight = true;
-    for (const Scenarios& scenarios : {MatchScenarios(), LossScenarios(), StallScenarios(), ServerScenarios()}) {
+    for (const Scenarios& scenarios :
+         {MatchScenarios(), LossScenarios(), StallScenarios(), ServerScenarios(), OlderScenarios()}) {
         for (const auto& [name, scenario] : scenarios) {
             if (wanted == std::vector<std::string>{"list"})
                 std::cout << name << '\n';

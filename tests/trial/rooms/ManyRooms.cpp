@@ -1,5 +1,4 @@
-// Load test: fills servers with players who exchange records, makes some of them misbehave on request, and prints a
-// table of how the others fare:
+// table of how the others fare. Fails if one of them was refused or disconnected, or if a record got lost:
 //   many_rooms --servers 4 --rooms 4000 --rate 1 --seconds 30 --database postgresql
 //   ... --accounts PLAYERS: simulates so many players who log in, play and collect rewards at the same time
 //   ... --kill-clients PERCENT --slow PERCENT --garbage PERCENT --flood PERCENT --kill-server SECOND
@@ -80,6 +79,8 @@ public:
 
     void BeginFaults() { b_hasFaults = true; }
     void StopSending() { b_isSending = false; }
+    // After that, when all records between well-behaved players have arrived.
+    bool IsComplete() const { return b_isComplete; }
     void End() {
         b_isEnding = true;
         if (m_thread.joinable()) m_thread.join();
@@ -132,7 +133,10 @@ private:
                 }
             }
             for (const auto& client : l_clients) client->ReceiveThrottled(now);
-            if (!b_isSending) continue;
+            if (!b_isSending) {
+                b_isComplete = CountMissing() == 0;
+                continue;
+            }
             for (size_t i = SEATS - 1; i < l_clients.size(); i += SEATS)
                 l_clients[i]->Attack(l_servers[i / SEATS], i_poll);
             for (const auto& client : l_clients) {
@@ -154,7 +158,7 @@ private:
     double d_entryInterval;
     std::vector<std::unique_ptr<LoadClient>> l_clients;  // by room, then seat
     std::vector<std::string> l_servers;                  // by room
-    std::atomic<bool> b_isEnding = false, b_hasFaults = false, b_isSending = true;
+    std::atomic<bool> b_isEnding = false, b_hasFaults = false, b_isSending = true, b_isComplete = false;
     std::thread m_thread;
 };
 
@@ -294,6 +298,14 @@ void SetOpenFileLimit(rlim_t count) {
     setrlimit(RLIMIT_NOFILE, &files);
 }
 
+// A busy machine may deliver the last ones late.
+void WaitForRecords(const std::vector<std::unique_ptr<Load>>& loads) {
+    constexpr double MAX_SECONDS = 60;
+    const double end = Now() + MAX_SECONDS;
+    while (Now() < end && !std::ranges::all_of(loads, &Load::IsComplete))
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+}
+
 int Run(const Options& options) {
     const TemporaryFolder folder;
     std::string database = options.s_database;
@@ -325,19 +337,23 @@ int Run(const Options& options) {
         if (isatty(STDOUT_FILENO)) table.Draw(loads, second);
     }
     for (const auto& load : loads) load->StopSending();
-    std::this_thread::sleep_for(std::chrono::seconds(1));
+    WaitForRecords(loads);
     table.Draw(loads, options.i_seconds);
     if (options.i_accounts > 0) table.Line("accounts", accounts.Describe(Now() - start));
     accounts.End();
-    uint64_t missing = 0, wrong = 0;
+    uint64_t missing = 0, wrong = 0, received = 0;
+    int excluded = accounts.CountRefused();
     for (const auto& load : loads) {
         load->End();
         missing += load->CountMissing();
         wrong += load->m_metrics.i_lost + load->m_metrics.i_duplicated + load->m_metrics.i_reordered;
+        received += load->m_metrics.i_received;
+        excluded += load->m_metrics.i_refused + load->m_metrics.i_dropped;
     }
     table.Line("at the end", fmt::format("{} records never arrived", missing));
     servers.clear();
-    return missing + wrong == 0 && (accounts.CountRefused() == 0 || options.i_killServerSecond > 0) ? 0 : 1;
+    const bool areServed = received > 0 && (excluded == 0 || options.i_killServerSecond > 0);
+    return missing + wrong == 0 && areServed ? 0 : 1;
 }
 
 }  // namespace
