@@ -212,8 +212,10 @@ if(BUILD_KIND STREQUAL "development")
         ${CMAKE_SOURCE_DIR}/tests/support/BusyThreads.cpp LIBRARIES fmt::fmt)
     add_program(four_boards SOURCES ${trial}/FourBoards.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/MatchRelay.cpp OBJECTS rules LIBRARIES headless_libraries)
+    add_program(developers_pages SOURCES ${trial}/DevelopersPages.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
     add_program(updated_while_running
         SOURCES ${trial}/UpdatedWhileRunning.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
+    add_dependencies(developers_pages game)
     add_dependencies(nothing_lost game)
     add_dependencies(updated_while_running game)
     add_dependencies(four_boards game)

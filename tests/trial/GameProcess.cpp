@@ -82,6 +82,14 @@ int GameProcess::Megabytes() const {
     return static_cast<int>(resident * sysconf(_SC_PAGESIZE) / (1024 * 1024));
 }
 
+std::string GameProcess::FirstError() const {
+    std::ifstream errors(fmt::format("/proc/self/fd/{}", i_errors));
+    for (std::string line; std::getline(errors, line);) {
+        if (line.starts_with("E ")) return line;
+    }
+    return {};
+}
+
 // Waits for its end. The log's messages of information and warnings are left out.
 void GameProcess::ReportCrash() const {
     siginfo_t end{};

@@ -37,7 +37,8 @@ public:
     nlohmann::json Get(const std::string& path) { return Ask(fmt::format("get {}", path))["value"]; }
 
     pid_t Process() const { return i_process; }
-    int Megabytes() const;  // resident memory
+    int Megabytes() const;           // resident memory
+    std::string FirstError() const;  // that the game has logged; empty: none
 
     void Kill();
     bool WaitForCleanExit();  // after it stopped answering: true if it exited by itself with code 0

@@ -89,14 +89,23 @@ void OpenAtTheStart(std::string scene, LoadMode) {
 }
 
 Driver::Value Command(const Driver::Arguments& given) {
-    const std::string& what = given.At(0);
-    if (what != "on" && what != "off") throw Driver::Error("say on or off");
-    DebugGui::SetOpen(what == "on");
-    return {};
+    if (given.Count() > 0) {
+        const std::string& what = given.RestFrom(0);
+        if (what == "on" || what == "off") {
+            DebugGui::SetOpen(what == "on");
+        } else {
+            const Entry* page = Find(what);
+            if (!page) throw Driver::Error("no page has this name: \"pages\" lists them");
+            page->m_setOpen(!page->m_isOpen());
+        }
+    }
+    Driver::Value pages = Driver::Value::object();
+    for (const Entry& entry : All()) pages[entry.s_name] = entry.m_isOpen();
+    return {{"pages", pages}};
 }
 
 const bool b_arePagesListening = (DebugGui::OnPanels.Add(&DrawPages), Scenes::OnLoaded.Add(&OpenAtTheStart), true);
-const bool b_hasPagesCommand = Driver::Add("pages", "on|off", Command);
+const bool b_hasPagesCommand = Driver::Add("pages", "[on|off|NAME]", Command);
 
 }  // namespace
 
