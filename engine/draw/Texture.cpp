@@ -231,6 +231,11 @@ void RenderTexture::Upload() {
     }
     Ensure(glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE, "draw: can't draw into texture '{}'",
            s_name);
+    // New graphics memory contains anything. A widget may show it before the first camera has drawn into it.
+    glBindFramebuffer(GL_FRAMEBUFFER, i_framebuffer);
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(bound));
 }
 

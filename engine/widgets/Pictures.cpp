@@ -118,9 +118,14 @@ void Sprite2DWidget::OnFill(Geometry& geometry) {
 
 // --- textures
 
-void TextureWidget::OnEnable() {
-    if (!m_texture) m_texture = Texture::White();
-    PictureWidget::OnEnable();
+void TextureWidget::Bind(Binder& binder) {
+    PictureWidget::Bind(binder);
+    binder.Field("isPlain", b_isPlain);
+}
+
+void TextureWidget::OnFieldsChanged() {
+    if (b_isPlain && !m_texture) m_texture = Texture::White();
+    PictureWidget::OnFieldsChanged();
 }
 
 void TextureWidget::SetTexture(TexturePtr texture) {

@@ -71,7 +71,8 @@ private:
     const Sprite* m_sprite = nullptr;
 };
 
-// Shows a whole texture: the view of a camera, a downloaded picture, or plain white.
+// Shows a whole texture: the view of a camera, a downloaded picture, or a plain rectangle. Shows nothing until it has a
+// texture.
 class TextureWidget : public PictureWidget {
 public:
     const TexturePtr& GetTexture() const { return m_texture; }
@@ -80,13 +81,15 @@ public:
     void SetPart(const UvRect& part);  // 0..1 of the texture, from the top
     Vec2 NaturalSize() const override { return m_texture ? m_texture->NaturalSize() : Vec2{}; }
 
-    void OnEnable() override;
+    void OnFieldsChanged() override;
+    void Bind(Binder& binder) override;
 
 protected:
     void OnFill(Geometry& geometry) override;
 
 private:
     TexturePtr m_texture;
+    bool b_isPlain = false;  // white without a texture: to be tinted, or painted by a shader
     UvRect m_part;
     bool b_showsPart = false;
 };

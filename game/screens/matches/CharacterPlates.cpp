@@ -94,11 +94,6 @@ void CharacterPlates::ShowRecharge(const CharData& character, const Ref<Label>& 
     label->SetText(Tarvik::Utils::SecondsToString(static_cast<float>(left)));
 }
 
-// Before the first picture has been read, a white rectangle would flash.
-void Plinth::OnFill(Geometry& geometry) {
-    if (GetTexture() != Texture::White()) TextureWidget::OnFill(geometry);
-}
-
 void VideoButton::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(s_plate);

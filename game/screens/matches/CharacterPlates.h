@@ -62,9 +62,6 @@ public:
     void Show(std::string_view cID, float afterSeconds = 0);
     void OnFrame() override;
 
-protected:
-    void OnFill(Geometry& geometry) override;
-
 private:
     TexturePtr m_nextTexture;
     float f_untilChange = 0;

@@ -174,7 +174,8 @@ TEST_F(Layouts, PanelsPassOnAlphaAndClipping) {
 
 TEST_F(Layouts, WidgetsFadeTheirChildrenWhenAsked) {
     Widget& button = Add("Button", 10, 10);
-    Widget& label = Add<TextureWidget>("Label", 10, 10, &button.Object());
+    auto& label = Add<TextureWidget>("Label", 10, 10, &button.Object());
+    label.SetTexture(Texture::White());
     const auto brightness = [] {  // of the centre, drawn on black
         Renderer::DrawFrame();
         return static_cast<int>(*Window::ReadPixels().At(200, 400));

@@ -137,6 +137,7 @@ class DrawnCanvas : public DrawFixture {};
 TEST_F(DrawnCanvas, LooksTheSameOnOlderGraphics) {
     SceneObject& object = SceneObject::Make("Canvas", nullptr, false);
     auto& picture = object.Add<TextureWidget>();
+    picture.SetTexture(Texture::White());
     picture.SetSize(100, 100);
     auto& sky = object.Add<SkyCanvasTexture>();
     std::vector<Image> slices;
