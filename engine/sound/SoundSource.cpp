@@ -42,10 +42,11 @@ void SoundSource::SetLoop(bool loop) {
 
 // --- one-shots
 
-void SoundSource::PlayOneShot(std::shared_ptr<const SoundClip> clip) {
+void SoundSource::PlayOneShot(std::shared_ptr<const SoundClip> clip, const SceneObject* owner) {
     std::erase_if(l_oneShots, [](const std::unique_ptr<Voice>& voice) { return voice->IsDone(); });
     if (!clip || !IsActiveAndEnabled()) return;
     l_oneShots.push_back(std::make_unique<Voice>(*this, std::move(clip), Voice::Kind::OneShot));
+    if (owner) l_oneShots.back()->BelongTo(*owner);
     Apply(*l_oneShots.back());
     l_oneShots.back()->Start(0);
 }

@@ -32,7 +32,8 @@ public:
     void SetLoop(bool loop);
 
     // --- additional sounds
-    void PlayOneShot(std::shared_ptr<const SoundClip> clip);
+    // With an owner, it fades out when that object becomes inactive: a sound must not outlive what makes it.
+    void PlayOneShot(std::shared_ptr<const SoundClip> clip, const SceneObject* owner = nullptr);
     // Plays with a temporary source, which is destroyed at the end.
     static void PlayAt(std::shared_ptr<const SoundClip> clip, Vec3 position, float volume = 1);
 

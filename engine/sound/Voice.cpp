@@ -1,6 +1,7 @@
 #define AL_ALEXT_PROTOTYPES
 #include "engine/sound/Voice.h"
 
+#include "engine/scene/SceneObject.h"
 #include "engine/sound/SoundBuffer.h"
 #include "engine/sound/SoundOutput.h"
 #include "engine/sound/SoundStream.h"
@@ -13,7 +14,6 @@ namespace {
 
 // Long enough for the mixer to render a whole block after the gain was set to 0, even if frames are slow.
 constexpr double FADE_OUT_SECONDS = 0.1;
-constexpr double FADE_IN_SECONDS = 0.7;
 
 std::vector<Voice*>& Voices() {
     static std::vector<Voice*> voices;
@@ -85,7 +85,14 @@ void Voice::Start(double afterSeconds) {
 
 void Voice::End() { End(0, FADE_OUT_SECONDS); }
 
-void Voice::GiveWay() { m_player.m_stream ? End(f_gain * f_fadeGain, FADE_IN_SECONDS) : End(); }
+void Voice::GiveWay() { m_player.m_stream ? FadeOut() : End(); }
+
+// The sound of a screen may begin shortly before the screen appears.
+bool Voice::HasLostOwner() {
+    const bool isActive = m_owner && m_owner->IsActiveInHierarchy();
+    b_hadOwner |= isActive;
+    return m_owner.IsGone() || (b_hadOwner && !isActive);
+}
 
 void Voice::End(float gain, double seconds) {
     if (IsDone()) return;
@@ -139,6 +146,7 @@ void Voice::SetPaused(bool paused) {
 
 void Voice::Update(double seconds) {
     if (IsDone()) return;
+    if (HasLostOwner()) return FadeOut();
     if (b_isPaused) {
         if (d_secondsUntilPause < 0) return;
         d_secondsUntilPause -= seconds;
@@ -156,7 +164,7 @@ void Voice::Update(double seconds) {
     } else if (m_player.HasStopped()) {
         m_player.Free();
     } else if (f_fadeGain < 1) {
-        f_fadeGain = std::min(f_fadeGain + static_cast<float>(seconds / FADE_IN_SECONDS), 1.0f);
+        f_fadeGain = std::min(f_fadeGain + static_cast<float>(seconds / FADE_SECONDS), 1.0f);
         ApplyGain();
     }
 }
@@ -193,7 +201,7 @@ void Voice::UpdateAll(double seconds) {
     std::erase_if(Endings(), [seconds](Ending& ending) {
         ending.d_seconds -= seconds;
         if (ending.f_gain > 0) {
-            const auto left = static_cast<float>(std::max(ending.d_seconds, 0.0) / FADE_IN_SECONDS);
+            const auto left = static_cast<float>(std::max(ending.d_seconds, 0.0) / FADE_SECONDS);
             alSourcef(ending.m_player.i_source, AL_GAIN, ending.f_gain * left);
         }
         if (ending.d_seconds >= 0) return false;

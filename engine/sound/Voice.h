@@ -12,10 +12,11 @@ class SoundStream;
 //
 // Sounds never stop abruptly, because that is heard as a tick: they fade out while the mixer renders its next block, in
 // about 20 ms. Paused one-shots end. Paused main clips keep their position and fade in again. Music that is replaced by
-// another piece fades out while that one fades in.
+// another piece fades out while that one fades in; so does a sound whose owner disappears.
 class Voice {
 public:
     static constexpr int MAX_VOICES = 64;
+    static constexpr double FADE_SECONDS = 0.7;
     enum class Kind { Main, OneShot };
 
     Voice(SoundSource& source, std::shared_ptr<const SoundClip> clip, Kind kind, bool loop = false);
@@ -29,6 +30,7 @@ public:
     void Start(double afterSeconds);
     void End();
     void GiveWay();  // to the next main clip of this source: ends music slowly, other sounds at once
+    void BelongTo(const SceneObject& owner) { m_owner = &owner; }  // ends when that object becomes inactive
     bool IsDone() const { return !m_player.i_source; }
     bool IsPaused() const { return b_isPaused; }
 
@@ -64,11 +66,16 @@ private:
     static std::vector<Ending>& Endings();
     void End(float gain, double seconds);
 
+    void FadeOut() { End(f_gain * f_fadeGain, FADE_SECONDS); }
+    bool HasLostOwner();
+
     void Update(double seconds);
     void ApplyGain() const;
     bool IsWaiting() const { return d_secondsUntilStart >= 0; }
 
-    SoundSource& m_source;  // owner of this voice
+    SoundSource& m_source;  // plays this voice
+    Ref<const SceneObject> m_owner;
+    bool b_hadOwner = false;  // it was active since the start
     std::shared_ptr<const SoundClip> m_clip;
     Player m_player;
     Kind m_kind;

@@ -54,12 +54,14 @@ void ViewController::OnEnable() {
 }
 
 void ViewController::ResetAll() {
+    OnLeave();
     if (tileView_self) tileView_self->DeActive();
     Timelines::Kill(&m_swap);
     ClearGhostEntries();
 }
 
 void ViewController::Leave() {
+    OnLeave();
     Timelines::Kill(&m_swap);
     if (tileView_self) tileView_self->Leave([this] { ClearGhostEntries(); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/VisibleInstance.h"
@@ -22,6 +23,8 @@ struct Progress;
 class ViewController : public Component {
 public:
     static inline VisibleInstance<ViewController> Instance;
+    // The game on the boards has ended or another one begins: what flies above them must end, too.
+    static inline Event<> OnLeave{"ViewController.OnLeave"};
 
     Ref<TileViewController> tileView_self;
     std::vector<Ref<TileViewController_Ghost>> l_tileView_ghost;            // by seat, starting after the local player

@@ -25,7 +25,7 @@ void GameOverComponent::Bind(Binder& binder) {
 
 void GameOverComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
-    AudioSet::playSFX("game_over");
+    AudioSet::playSFX("game_over", go_root);
     btn_return->SetCallback(&GameOverComponent::Return);
     btn_shareScreenshot->SetCallback(&ShareController::ShareScreenshot);
     m_keys.Refill({btn_shareScreenshot}, KeyboardMatrix::Horizontal(), m_keys.i_selected);

@@ -73,7 +73,7 @@ void ResultComponent::ShowScore() {
     lbl_best->SetText(Texts::Get("best") + " " + Format::Number(PlayerData::Instance().I_hScore(), "N0"));
     go_newRecord->SetActive(result.b_newHighscore);
     go_noRecord->SetActive(!result.b_newHighscore);
-    if (result.b_newHighscore) AudioSet::playSFX("newRecord");
+    if (result.b_newHighscore) AudioSet::playSFX("newRecord", go_root);
 }
 
 // While the drawer with other games is open, it handles the keys.

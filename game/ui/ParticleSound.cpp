@@ -20,5 +20,5 @@ void ParticleSound::Play() {
     constexpr int MAX_BURSTS = 2;
     if (l_sounds.empty() || ++i_played > MAX_BURSTS) return;
     static size_t turn = 0;  // shared, so that consecutive bursts of different objects sound different
-    AudioSet::playSFX(l_sounds[turn++ % l_sounds.size()]);
+    AudioSet::playSFX(l_sounds[turn++ % l_sounds.size()], &Object());
 }

@@ -103,6 +103,7 @@ void EffectsController::OnEnable() {
     Listen(GC::GC_Skill::OnFlaskC, &EffectsController::_OnFlaskC);
     Listen(GC::GC_Skill::OnReceiveSkill, &EffectsController::_OnReceiveSkill2);
     Listen(GameController::OnStateChange, &EffectsController::_OnStateChange);
+    Listen(ViewController::OnLeave, &EffectsController::StopRockets);
     Instance = this;
 }
 
@@ -115,8 +116,7 @@ void EffectsController::OnFrame() {
     eff->bloom.Update();
     eff->coin.UpdateCleanup();
     eff->rocket.Update();
-    const bool isCovered = uiController && !IsInMatchScreen();
-    if (eff->rocket.as_rocket) eff->rocket.as_rocket->SetVolume(isCovered ? 0 : 1);
+    if (SceneObject* heard = SoundsOfMatch()) heard->SetActive(!uiController || IsInMatchScreen());
 }
 
 void EffectsController::Bind(Binder& binder) {
@@ -180,31 +180,41 @@ bool EffectsController::IsInMatchScreen() const {
     return uiController && uiController->viewController && uiController->currentViewEnum() == UIView::Game_mp;
 }
 
+// Owns the sounds of a match. Active while the match's screen is visible: the others may still be playing when the
+// local player already sees the ranking.
+SceneObject* EffectsController::SoundsOfMatch() const {
+    return eff->rocket.as_rocket ? &eff->rocket.as_rocket->Object() : nullptr;
+}
+
+void EffectsController::PlayInMatch(std::string_view sound) const {
+    if (IsInMatchScreen()) AudioSet::playSFX(sound, SoundsOfMatch());
+}
+
 void EffectsController::_OnExplode(std::string id, int rIndex, int tile) {
     const Cell cell = GameUtils::Int2Tile(tile);
     const Board board(view, rIndex, id);
     Ensure(rIndex >= OWN_SEAT && rIndex <= 3, "effects: a bomb at seat {} after the own", rIndex);
     if (const SceneObject* anchor = board.CheckedCell(cell.x, cell.y)) eff->bomb.Play(rIndex, anchor->Position());
-    if (IsInMatchScreen()) AudioSet::playSFX("skill_hux_active");
+    PlayInMatch("skill_hux_active");
 }
 
 void EffectsController::_OnBeginSkill(std::string uID, std::string charID) {
     const GameController* session = GameController::Instance;
     const bool isOwn = session && uID == session->gc_multiplayer->s_selfID;
-    if (isOwn && charID == Chars::mirelle && IsInMatchScreen()) AudioSet::playSFX("skill_jfo_active");
+    if (isOwn && charID == Chars::mirelle) PlayInMatch("skill_jfo_active");
 }
 
 void EffectsController::_OnUseSkill(std::string uID, std::string skillID, int /*lvl*/, std::vector<int> players) {
     if (!IsInMatchScreen()) return;
     if (skillID == Skill::hathren) {
-        AudioSet::playSFX("skill_qvm");
-        if (!players.empty()) AudioSet::playSFX("skill_qvm_pass");
+        PlayInMatch("skill_qvm");
+        if (!players.empty()) PlayInMatch("skill_qvm_pass");
     } else if (skillID == Skill::quiller) {
-        AudioSet::playSFX("skill_zdk");
+        PlayInMatch("skill_zdk");
     } else if (skillID == Skill::mirelle) {
-        AudioSet::playSFX("skill_jfo");
+        PlayInMatch("skill_jfo");
     } else if (skillID == Skill::renkin) {
-        AudioSet::playSFX("skill_hux");
+        PlayInMatch("skill_hux");
     } else if (skillID == Skill::tolvaro) {
         PlaySkillRocket(uID);
     }
@@ -237,29 +247,31 @@ void EffectsController::_OnFlaskA(std::string to, int x, int y, std::string from
         }
         eff->flaskA.Play(seat, centre->Position(), CoverSeconds(sender ? sender->i_cLvl : 1), neighbours);
     }
-    AudioSet::playSFX("mp_flaskcover");
+    PlayInMatch("mp_flaskcover");
 }
 
 void EffectsController::_OnFlaskB(std::string s, int x, int y, int /*type*/) {
     const int seat = RelativeSeat(s);
     if (const SceneObject* cell = Board(view, seat, s).CheckedCell(x, y)) eff->flaskB.Play(seat, *cell);
-    AudioSet::playSFX("mp_flaskexplode");
+    PlayInMatch("mp_flaskexplode");
 }
 
 void EffectsController::_OnFlaskC(std::string s, int x, int y, MoveDirection /*dir*/) {
     const int seat = RelativeSeat(s);
     if (const SceneObject* cell = Board(view, seat, s).CheckedCell(x, y)) eff->flaskC.Play(seat, *cell);
-    AudioSet::playSFX("mp_flaskdroplevel");
+    PlayInMatch("mp_flaskdroplevel");
 }
 
 void EffectsController::_OnStateChange(GameState /*from*/, GameState /*to*/) {
     const GameController* session = GameController::Instance;
-    if (session && !session->IsPlaying()) eff->rocket.Stop();
+    if (session && !session->IsPlaying()) StopRockets();
 }
 
 // --- large rockets
 
-void EffectsController::d_debug() { eff->rocket.Stop(); }
+void EffectsController::d_debug() { StopRockets(); }
+
+void EffectsController::StopRockets() { eff->rocket.Stop(); }
 
 int EffectsController::AbsoluteSeat(int relative) const {
     const PlayerState* self = Self();

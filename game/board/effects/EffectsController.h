@@ -60,6 +60,9 @@ private:
     void _OnStateChange(GameState from, GameState to);
 
     bool IsInMatchScreen() const;
+    SceneObject* SoundsOfMatch() const;
+    void PlayInMatch(std::string_view sound) const;
+    void StopRockets();
     void PlaySkillRocket(const std::string& caster);
     void PlayBig(int seat, bool clockwise);
     int AbsoluteSeat(int relative) const;

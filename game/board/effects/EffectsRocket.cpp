@@ -23,7 +23,7 @@ void EffectsContainer::Rocket::Play(bool clockwise, int seat, float speed) {
         rocket->speed = speed;
         rocket->Play(std::string(SMALL_ROCKET_STATES[index]) + (clockwise ? "CW" : "CCW"));
     }
-    AudioSet::playSFX("mp_rocket");
+    AudioSet::playSFX("mp_rocket", as_rocket ? &as_rocket->Object() : nullptr);
     f_timer = std::max(f_timer, SMALL_ROCKET_SECONDS / speed);
 }
 
@@ -46,7 +46,7 @@ void EffectsContainer::Rocket::PlayBig(int seat, bool clockwise, float speed) {
             })
             .SetId(BigRocketID(index));
     }
-    AudioSet::playSFX("mp_rocketcover");
+    AudioSet::playSFX("mp_rocketcover", as_rocket ? &as_rocket->Object() : nullptr);
 }
 
 void EffectsContainer::Rocket::Stop() {

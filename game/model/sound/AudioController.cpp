@@ -225,15 +225,16 @@ bool AudioController::IsPlayedInThisFrame(const Clip& clip) {
     return false;
 }
 
-void AudioController::PlayClip(SoundSource& source, Clip clip, float volume) {
+void AudioController::PlayClip(SoundSource& source, Clip clip, float volume, const SceneObject* owner) {
     ApplySFXSwitch(source);
     source.SetVolume(volume);
-    if (!_Instance->IsPlayedInThisFrame(clip)) source.PlayOneShot(clip);
+    if (!_Instance->IsPlayedInThisFrame(clip)) source.PlayOneShot(clip, owner);
     OnSFX(std::move(clip));
 }
 
-void AudioController::PlayOneShot(Clip clip) {
-    if (const AudioController* me = GetInstance()) PlayOneShot(std::move(clip), me->_defaultSFX);
+void AudioController::PlayOneShot(Clip clip, const SceneObject* owner) {
+    AudioController* me = GetInstance();
+    if (me && me->audioSource_SFX) PlayClip(*me->audioSource_SFX, std::move(clip), me->_defaultSFX, owner);
 }
 void AudioController::PlayOneShot(Clip clip, float volume) {
     AudioController* me = GetInstance();

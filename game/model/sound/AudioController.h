@@ -58,7 +58,7 @@ public:
 
     // --- effects; several can play at once
     static inline Event<std::shared_ptr<const SoundClip>> OnSFX;
-    static void PlayOneShot(Clip clip);
+    static void PlayOneShot(Clip clip, const SceneObject* owner = nullptr);  // fades out when the owner disappears
     static void PlayOneShot(Clip clip, float volume);
     static void PlayOneShot(SoundSource& source, Clip clip);
     static void PlayOneShot(std::string_view name);
@@ -110,7 +110,7 @@ private:
     template <class Action>
     void ForEachSFX(Action action);
     static void StartMusic(SoundSource& source, Clip clip, float delay);
-    static void PlayClip(SoundSource& source, Clip clip, float volume);
+    static void PlayClip(SoundSource& source, Clip clip, float volume, const SceneObject* owner = nullptr);
     bool IsPlayedInThisFrame(const Clip& clip);  // also marks the clip as played
     static void Fade(Sources& sources, float target);
 

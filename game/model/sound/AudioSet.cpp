@@ -63,9 +63,9 @@ AudioSet::Clip AudioSet::getBGM(std::string_view name) { return Find(&AudioSet::
 
 // --- effects
 
-void AudioSet::playSFX(std::string_view name) {
+void AudioSet::playSFX(std::string_view name, const SceneObject* owner) {
     if (d_disableSFX) return;
-    if (Clip clip = getSFX(name)) AudioController::PlayOneShot(std::move(clip));
+    if (Clip clip = getSFX(name)) AudioController::PlayOneShot(std::move(clip), owner);
 }
 
 Routine AudioSet::playSFXDelayed(std::string name, float delay) {

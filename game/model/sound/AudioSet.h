@@ -30,7 +30,8 @@ public:
     static inline bool d_disableSFX = false;  // for developers
 
     // --- effects
-    static void playSFX(std::string_view name);
+    // Long sounds need an owner: they fade out when that object becomes inactive, for example with its screen.
+    static void playSFX(std::string_view name, const SceneObject* owner = nullptr);
     static void playGenericSFX() { playSFX("sfx_genericBtn"); }
     static Routine playSFXDelayed(std::string name, float delay);  // the caller starts the routine
     static void setSFXAndPlay(std::string_view name);              // replaces the effect that was set before

@@ -87,7 +87,7 @@ void MPComponent_Result_Place::OnFinishShow() {
     MPScreen::OnFinishShow();
     const bool isWinner = i_place < 2;
     Play(isWinner ? "winOpen" : "loseOpen");
-    AudioSet::playSFX(isWinner ? "mp_win" : "mp_lose");
+    AudioSet::playSFX(isWinner ? "mp_win" : "mp_lose", go_root);
     if (const auto& burst = isWinner ? ps_win : ps_lose) burst->Play();
     Timelines::Kill(SHOW_NEXT);
     Sequence().SetId(SHOW_NEXT).SetTarget(this).SetUnscaled().AppendInterval(1).AppendCallback([this] {

@@ -208,7 +208,7 @@ void MPComponent_Surv::UpdateStone() {
 
 void MPComponent_Surv::UpdateIdle(const PlayerState& self) {
     const float limit = DebugSettings::Instance().f_surv_idle2building;
-    const float beyond = std::max(0.0f, self.f_idleTimer / limit - 0.5f);
+    const float beyond = self.b_finished ? 0 : std::max(0.0f, self.f_idleTimer / limit - 0.5f);
     Show(go_idle, beyond > 0);
     if (beyond <= 0) return;
     const float fill = Maths::Clamp01(1 - 2 * beyond);

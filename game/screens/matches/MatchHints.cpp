@@ -54,7 +54,7 @@ void MatchHints::OnCreate() {
     Listen(GC::GC_Multiplayer::OnReceiveSkill, &MatchHints::_OnReceiveSkill);
 }
 
-void MatchHints::OnEnable() {
+void MatchHints::HideAll() {
     f_secondsLeft = f_trickSecondsLeft = 0;
     go_hint->SetActive(false);
     go_trick->SetActive(false);
@@ -62,6 +62,7 @@ void MatchHints::OnEnable() {
 
 void MatchHints::OnFrame() {
     constexpr float BEFORE_THE_FIRST_STONE = 10;
+    if (!IsOwnGameRunning()) return HideAll();
     if (f_trickSecondsLeft > 0) {
         f_trickSecondsLeft -= Clock::FrameTime();
         if (f_trickSecondsLeft > 0) return;
@@ -84,13 +85,14 @@ void MatchHints::OnFrame() {
     if (time > DebugSettings::Instance().f_surv_drop_start - BEFORE_THE_FIRST_STONE) Explain("mp_hint_bar", go_stone);
 }
 
-// Whether a hint can be shown now: only during the player's own game, and one at a time.
-bool MatchHints::CanShowHint() const {
+bool MatchHints::IsOwnGameRunning() {
     const GameController* session = GameController::Instance.Get();
     const PlayerState* self = session && session->gc_multiplayer ? session->gc_multiplayer->selfPlayer() : nullptr;
-    return self && !self->b_finished && session->gc_time.b_time_mp_started && f_secondsLeft <= 0 &&
-           f_trickSecondsLeft <= 0;
+    return self && !self->b_finished && session->gc_time.b_time_mp_started;
 }
+
+// One at a time.
+bool MatchHints::CanShowHint() const { return IsOwnGameRunning() && f_secondsLeft <= 0 && f_trickSecondsLeft <= 0; }
 
 // Raised for tiles that weren't created by a move. If one is a building, the player has waited too long.
 void MatchHints::_OnCreate(const CreateEvent& event) {

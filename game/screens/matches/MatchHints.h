@@ -28,7 +28,7 @@ public:
     static bool MarkShown(const std::string& hint);
 
     void OnCreate() override;
-    void OnEnable() override;
+    void OnEnable() override { HideAll(); }
     void OnFrame() override;
     void Bind(Binder& binder) override;
 
@@ -38,7 +38,9 @@ private:
     void _OnUseSkill(std::string uID, std::string skill, int level, std::vector<int> players);
     void _OnReceiveSkill(std::string uID, const NetMessage_SKILL& message);
     void ExplainSkill(const std::string& uID);
+    static bool IsOwnGameRunning();
     bool CanShowHint() const;
+    void HideAll();
     void Explain(const char* hint, const Ref<SceneObject>& picture);
     void Show(const std::string& text, const Ref<SceneObject>& picture);
 

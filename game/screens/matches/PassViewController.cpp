@@ -56,6 +56,7 @@ void PassViewController::OnCreate() {
 void PassViewController::OnEnable() {
     Listen(GC::GC_Survival::OnReceivePass, &PassViewController::_OnReceivePass);
     Listen(GameController::OnStateChange, &PassViewController::_OnStateChange);
+    Listen(ViewController::OnLeave, &PassViewController::Reset);
 }
 
 void PassViewController::OnDisable() { Reset(); }

@@ -175,6 +175,26 @@ TEST_F(SoundTest, NothingStopsAbruptly) {
     }
 }
 
+TEST_F(SoundTest, ASoundFadesOutWithItsOwner) {
+    SceneObject& screen = SceneObject::Make("Screen", nullptr, false);
+    SceneObject& rocket = SceneObject::Make("Rocket", &screen);
+    const std::vector<std::function<void()>> ends = {[&] { screen.SetActive(false); }, [&] { rocket.DestroyNow(); }};
+    for (const auto& end : ends) {
+        m_source->PlayOneShot(Constant(0.25f, 10));
+        m_source->PlayOneShot(Constant(0.5f, 10), &rocket);
+        RecordFrames(10);
+        screen.SetActive(true);  // later than its sound
+        EXPECT_NEAR(Level(), 0.75f, 1e-3f);
+        end();
+        RecordFrames(10);
+        EXPECT_GT(Level(), 0.4f);
+        RecordFrames(40);
+        EXPECT_NEAR(Level(), 0.25f, 1e-3f) << "only the sound without an owner";
+        m_source->Stop();
+        RecordFrames(10);
+    }
+}
+
 TEST_F(SoundTest, TheMuffledGroupTakesTheHighTonesOnly) {
     struct Case {
         double d_hertz;

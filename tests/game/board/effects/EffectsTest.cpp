@@ -248,6 +248,21 @@ TEST_F(EffectsTest, RocketsOfOtherPlayersShowTheLargeOne) {
     EXPECT_EQ(Effects().rocket.i_index_big, 1);  // only once
 }
 
+// The small rocket reached the local board when the player already saw the ranking.
+TEST_F(EffectsTest, RocketsEndWithTheMatch) {
+    GC::GC_Skill::OnUseSkill("p2", Skill::tolvaro, 1, {});
+    Frames(300);
+    Session().ChangeState(GameState::GameOver_MP);
+    Frames(70);
+    EXPECT_TRUE(Effects().rocket.as_rocket->IsEnabled()) << "the others are still playing";
+    TakeLog();
+    ViewController::Instance->Leave();
+    Frames(200);
+    EXPECT_FALSE(Effects().rocket.as_rocket->IsEnabled());
+    EXPECT_EQ(Effects().rocket.i_index_big, 0);
+    EXPECT_EQ(TakeLog(), "");
+}
+
 // --- Parts of effects
 
 TEST_F(EffectsTest, CopiesRideOnParticles) {
