@@ -3,19 +3,34 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
+#include "game/ui/LeavesWindow.h"
 
 REGISTER_COMPONENT(Animator);
 
-void Animator::Track::ApplyAt(float time) const {
-    if (!m_object) return;
+void Animator::Track::LeaveWindow() {
+    if (!b_leavesWindow || !m_object || !m_x) return;
+    v3_beforeStart = v3_beyondEnd = {};
+    const Vec3 start = PlaceAt(0), end = PlaceAt(m_x->Duration());
+    const float radius = VisibleRadius(*m_object);
+    v3_beforeStart = WayOutOfWindow(*m_object, radius, start, start - end);
+    v3_beyondEnd = WayOutOfWindow(*m_object, radius, end, end - start);
+}
+
+Vec3 Animator::Track::PlaceAt(float time) const {
     Vec3 place = m_object->LocalPosition();
     if (m_x) place.x = m_x->At(time);
     if (m_y) place.y = m_y->At(time);
-    m_object->SetLocalPosition(place);
+    if (!b_leavesWindow || !m_x) return place;
+    const float fromMiddle = 2 * time / m_x->Duration() - 1;  // -1 to 1
+    return place + (fromMiddle < 0 ? v3_beforeStart : v3_beyondEnd) * std::abs(fromMiddle * fromMiddle * fromMiddle);
+}
+
+void Animator::Track::ApplyAt(float time) const {
+    if (!m_object) return;
+    m_object->SetLocalPosition(PlaceAt(time));
     if (b_facesWay && m_x && m_y) {
         constexpr float TIME_STEP = 0.01f;
-        const Vec2 way{m_x->At(time + TIME_STEP) - m_x->At(time - TIME_STEP),
-                       m_y->At(time + TIME_STEP) - m_y->At(time - TIME_STEP)};
+        const Vec3 way = PlaceAt(time + TIME_STEP) - PlaceAt(time - TIME_STEP);
         m_object->SetLocalEuler({0, 0, std::atan2(-way.x, way.y) / Maths::RADIANS_PER_DEGREE});
     }
     if (m_turn) m_object->SetLocalEuler({0, 0, m_turn->At(time)});
@@ -29,7 +44,8 @@ void Animator::Play(std::string_view state) {
     ++i_lastPlay;
     i_nextCall = 0;
     f_time = 0;
-    for (const Track& track : found->l_tracks) {
+    for (Track& track : found->l_tracks) {
+        track.LeaveWindow();
         track.ApplyAt(0);
         if (track.m_active && track.m_object) track.m_object->SetActive(*track.m_active);
     }
@@ -79,6 +95,7 @@ void Animator::Track::Bind(Binder& binder) {
     binder.Field("turn", m_turn);
     binder.Field("scale", m_scale);
     binder.Field("facesWay", b_facesWay);
+    binder.Field("leavesWindow", b_leavesWindow);
     binder.Field("active", m_active);
 }
 

@@ -18,8 +18,13 @@ public:
     struct Track {
         Ref<SceneObject> m_object;
         std::optional<Curve> m_x = {}, m_y = {}, m_turn = {}, m_scale = {};
-        bool b_facesWay = false;            // rotated so that its upper end points forward
-        std::optional<bool> m_active = {};  // set when the state begins
+        bool b_facesWay = false;  // rotated so that its upper end points forward
+        // Both ends of the path lie outside the window, whatever its shape. The middle stays the same.
+        bool b_leavesWindow = false;
+        std::optional<bool> m_active = {};            // set when the state begins
+        Vec3 v3_beforeStart = {}, v3_beyondEnd = {};  // lengthen the path; set by LeaveWindow
+        void LeaveWindow();
+        Vec3 PlaceAt(float time) const;
         void ApplyAt(float time) const;
         void Bind(Binder& binder);
     };

@@ -181,6 +181,5 @@ void MatchPlaza::OnFrame() {
     MoveLand(2 * part);
     f_untilPigeon -= Clock::FrameTime();
     if (f_untilPigeon > 0) return;
-    f_untilPigeon = Random::Shared().Float(9, 18);
-    anim->Play("pigeon");
+    f_untilPigeon = anim->Play("pigeon") + Random::Shared().Float(1, 10);
 }

@@ -3,9 +3,12 @@
 #include "game/model/player/GameSettings.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/themes/EnvironmentController_Base.h"
+#include "game/themes/PassingScenery.h"
 #include "game/themes/UIGradientAnimation.h"
+#include "game/ui/LeavesWindow.h"
 #include "tests/game/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
+#include "tests/support/WindowShapes.h"
 
 #include <malloc.h>
 
@@ -57,6 +60,32 @@ TEST_F(EachPlace, BecomesIdleAndSavesTheGame) {
             EXPECT_EQ(Allocations::Count(), before) << key;
         }
     }
+}
+
+TEST_F(EachPlace, NothingAppearsOrVanishesInMidAir) {
+    int flights = 0;
+    for (const std::string theme : GameSettings::themes) {
+        GoTo(theme);
+        for (PassingScenery* scenery : Scenes::FindAll<PassingScenery>()) {
+            SceneObject& visit = *scenery->go_visit;
+            auto* flight = visit.Get<TweenPosition>();
+            if (!flight) continue;  // it fades in
+            const auto* way = visit.Get<LeavesWindow>();
+            ASSERT_TRUE(way) << visit.Path();
+            ++flights;
+            for (const Vec2 size : WindowShapes::ALL) {
+                SCOPED_TRACE(fmt::format("{}, {} x {}", visit.Path(), size.x, size.y));
+                WindowShapes::Resize(size);
+                Frames(3);
+                scenery->Appear();
+                EXPECT_FALSE(way->b_start && WindowShapes::IsVisible(visit));
+                flight->Sample(1, false);
+                EXPECT_FALSE(way->b_end && WindowShapes::IsVisible(visit));
+                visit.SetActive(false);
+            }
+        }
+    }
+    EXPECT_GE(flights, 11);
 }
 
 // The sky behind the title screen fades in slowly, also right after a change of country.
