@@ -60,7 +60,8 @@ const Names ENTER_EXCEPTIONS = {
 };
 
 // Screens that use the arrow keys for something else, or are followed by another one too soon.
-const Names ARROW_EXCEPTIONS = {"Game", "game over", "Theme", "CP_Quit", "drawer up", "other games"};
+const Names ARROW_EXCEPTIONS = {"Game",  "Headstart_DC", "Headstart_Upgrade", "game over",
+                                "Theme", "CP_Quit",      "drawer up",         "other games"};
 
 // Buttons that are only reachable by touch, by the end of their path.
 constexpr std::array TOUCH_ONLY_BUTTONS = {
