@@ -1,5 +1,5 @@
 // Plays an installed game twice: undisturbed, and while its files are removed, as an update does with old versions.
-// Fails unless both show the same pictures.
+// Fails unless both show the same pictures and play the same sounds.
 //
 //   build/development/updated_while_running
 
@@ -57,21 +57,26 @@ private:
 
 class Trial {
 public:
-    // Returns a picture of each step.
-    std::vector<std::string> Play(bool isUpdated) const {
+    struct Moment {
+        std::string s_sounds, s_picture;
+    };
+    // Returns what each step plays at once and shows in the end.
+    std::vector<Moment> Play(bool isUpdated) const {
         const fs::path data = m_folder / (isUpdated ? "updated" : "undisturbed");
         const Installation installed;
         GameProcess game({.m_dataFolder = data, .d_now = 1'700'000'000, .i_seed = 1, .m_program = installed.Program()});
         game.Ask("seconds 5");
         if (isUpdated) installed.Remove();
-        std::vector<std::string> pictures;
+        std::vector<Moment> moments;
         for (const char* step : STEPS) {
             game.Ask(step);
+            game.Ask("frames 2");
+            const std::string sounds = game.Ask("sounds")["sounds"].dump();
             game.Ask("seconds 6");
-            pictures.push_back(TakePicture(game));
+            moments.push_back({sounds, TakePicture(game)});
         }
         if (!game.QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
-        return pictures;
+        return moments;
     }
 
 private:
@@ -86,12 +91,14 @@ private:
 
 void Try() {
     const Trial trial;
-    const std::vector<std::string> expected = trial.Play(false), shown = trial.Play(true);
+    const std::vector<Trial::Moment> expected = trial.Play(false), seen = trial.Play(true);
     for (size_t i = 0; i < STEPS.size(); ++i) {
-        if (i > 0 && expected[i] == expected[i - 1]) throw std::runtime_error(fmt::format("no effect: {}", STEPS[i]));
-        if (shown[i] != expected[i]) throw std::runtime_error(fmt::format("wrong picture after: {}", STEPS[i]));
+        const auto fail = [i](const std::string& what) { throw std::runtime_error(what + " after: " + STEPS[i]); };
+        if (i > 0 && expected[i].s_picture == expected[i - 1].s_picture) fail("nothing happens");
+        if (seen[i].s_picture != expected[i].s_picture) fail("wrong picture");
+        if (seen[i].s_sounds != expected[i].s_sounds) fail(seen[i].s_sounds + " instead of " + expected[i].s_sounds);
     }
-    std::printf("%zu pictures are the same with and without an update\n", shown.size());
+    std::printf("%zu pictures and their sounds are the same with and without an update\n", seen.size());
 }
 
 }  // namespace

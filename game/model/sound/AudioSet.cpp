@@ -5,9 +5,6 @@
 #include "engine/data/Resources.h"
 #include "game/model/sound/AudioController.h"
 
-#include <filesystem>
-#include <set>
-
 REGISTER_COMPONENT(AudioSet);
 
 void AudioClass::Bind(Binder& binder) {
@@ -20,24 +17,7 @@ void AudioSet::Bind(Binder& binder) {
     FIELD(bgmAudioClass);
 }
 
-void AudioSet::OnCreate() {
-    bgmAudioMaps = LoadMusic(bgmAudioClass);
-    audioMaps = LoadEffects();
-}
-
-AudioSet::Maps AudioSet::LoadEffects() {
-    Maps maps;
-    for (const std::filesystem::path& root : Resources::Roots()) {
-        std::error_code none;  // not every folder of assets contains sounds
-        for (const auto& file : std::filesystem::directory_iterator(root / "sounds", none)) {
-            const std::string name = file.path().stem().string();
-            const bool isOfFilms = name.starts_with("clip_");  // the films load these themselves
-            if (file.path().extension() != ".wav" || isOfFilms || maps.contains(name)) continue;
-            maps[name] = Resources::Load<SoundClip>("sounds/" + name);
-        }
-    }
-    return maps;
-}
+void AudioSet::OnCreate() { bgmAudioMaps = LoadMusic(bgmAudioClass); }
 
 AudioSet::Maps AudioSet::LoadMusic(const std::vector<AudioClass>& pieces) {
     Maps maps;
@@ -48,18 +28,20 @@ AudioSet::Maps AudioSet::LoadMusic(const std::vector<AudioClass>& pieces) {
     return maps;
 }
 
-AudioSet::Clip AudioSet::Find(Maps AudioSet::*maps, std::string_view name) {
+AudioSet::Clip AudioSet::getSFX(std::string_view name) {
     if (!_Instance) return nullptr;
-    const Maps& all = (*_Instance).*maps;
-    const auto found = all.find(name);
-    if (found != all.end()) return found->second;
-    static std::set<std::string, std::less<>> missing;
-    if (missing.emplace(name).second) Log::Warning("sounds: '{}' not found", name);
-    return nullptr;
+    Maps& known = _Instance->audioMaps;
+    const auto found = known.find(name);
+    if (found != known.end()) return found->second;
+    return known[std::string(name)] = Resources::Load<SoundClip>(fmt::format("sounds/{}", name));
 }
 
-AudioSet::Clip AudioSet::getSFX(std::string_view name) { return Find(&AudioSet::audioMaps, name); }
-AudioSet::Clip AudioSet::getBGM(std::string_view name) { return Find(&AudioSet::bgmAudioMaps, name); }
+AudioSet::Clip AudioSet::getBGM(std::string_view name) {
+    if (!_Instance) return nullptr;
+    const auto [found, isUnknown] = _Instance->bgmAudioMaps.try_emplace(std::string(name));
+    if (isUnknown) Log::Warning("music: '{}' not found", name);
+    return found->second;
+}
 
 // --- effects
 

@@ -18,8 +18,8 @@ struct AudioClass {
     void Bind(Binder& binder);
 };
 
-// Maps names to clips. The effects are the files in the folder "sounds"; the music is listed in each scene, and the
-// most recent scene's list is used. AudioController handles the playback.
+// Maps names to clips. The effects are the files in the folder "sounds", each loaded when it is first played; the music
+// is listed in each scene, and the most recent scene's list is used. AudioController handles the playback.
 //   AudioSet::playSFX("merge0");
 //   AudioSet::playBGM("theme", false);     // false: continues if it is already playing
 // Unknown names are logged once and play nothing.
@@ -59,10 +59,8 @@ public:
 
 private:
     using Maps = std::map<std::string, Clip, std::less<>>;
-    static Maps LoadEffects();
     static Maps LoadMusic(const std::vector<AudioClass>& pieces);
-    static Clip Find(Maps AudioSet::*maps, std::string_view name);
 
     std::vector<AudioClass> bgmAudioClass;
-    Maps audioMaps, bgmAudioMaps;
+    Maps audioMaps, bgmAudioMaps;  // null: unknown, and logged
 };
