@@ -2,6 +2,7 @@
 
 #include "engine/platform/Driver.h"
 #include "game/screens/root/UIController.h"
+#include "game/screens/stages/StageDirector.h"
 
 #include <nlohmann/json.hpp>
 
@@ -23,7 +24,8 @@ Driver::Value View(const Driver::Arguments& given) {
     if (given.Count() > 0) {
         const std::string& name = given.At(0);
         if (!views.FindDefinition(name)) throw Driver::Error("this scene has the views" + ListViews(views));
-        views.AddViewOnTop(name);
+        // The stages that the map leads to need their game mode.
+        name == "Kesh_StageMap" ? StageDirector::Instance->Title_Stage() : views.AddViewOnTop(name);
     }
     return {{"view", views.currentGameView()}};
 }

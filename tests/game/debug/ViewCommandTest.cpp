@@ -14,4 +14,10 @@ TEST_F(ViewCommand, OpensAScreenAndNamesTheTopOne) {
     EXPECT_EQ(View(), "Gallery");
 }
 
+TEST_F(ViewCommand, TheStageMapLeadsToStagesWithObstacles) {
+    Driver::Execute("view Kesh_StageMap");
+    EXPECT_EQ(View(), "Kesh_StageMap");
+    EXPECT_TRUE(Session().IsLevelMode());
+}
+
 }  // namespace
