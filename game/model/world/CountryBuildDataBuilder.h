@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/model/world/ByCountry.h"
+#include "game/model/world/CountryBuildTables.h"
 
 #include <string>
 #include <string_view>
@@ -17,9 +17,9 @@ class BuildingInfo;
 // configuration can replace all of them.
 class CountryBuildDataBuilder {
 public:
-    static constexpr int START_MAX = 5;                   // stars
+    static constexpr int START_MAX = CountryBuildTables::MAX_STARS;
     static constexpr int NORMAL_BUILDING_LEVEL_MAX = 16;  // levels
-    static constexpr int BUILDINGS_PER_COUNTRY = 6;
+    static constexpr int BUILDINGS_PER_COUNTRY = CountryBuildTables::BUILDINGS_PER_COUNTRY;
 
     enum class FormulaType { GenNum, MergeBuildingReq, UpgradeStarPrice, StoreLimit, EachGenTimes, UpgradeLevelPrice };
 

@@ -1,7 +1,6 @@
 #include "game/model/world/CountryBuildTables.h"
 
 #include "game/model/player/ServedJson.h"
-#include "game/model/world/CountryBuildDataBuilder.h"
 #include "game/model/world/WorldMapKinds.h"
 
 #include <limits>
@@ -16,7 +15,7 @@ struct Building {
     WorldMapReward yields;
     int units, merges, starPrice, levelPrice, store, seconds, tile, stage;
 };
-using Buildings = std::array<Building, CountryBuildDataBuilder::BUILDINGS_PER_COUNTRY>;
+using Buildings = std::array<Building, CountryBuildTables::BUILDINGS_PER_COUNTRY>;
 
 // clang-format off
 constexpr auto DEFAULT_BUILDINGS = [] {
@@ -75,7 +74,7 @@ constexpr auto DEFAULT_BUILDINGS = [] {
 static_assert(DEFAULT_BUILDINGS.back().back().seconds > 0, "a country without buildings");
 
 constexpr int MIN_INT = std::numeric_limits<int>::min(), MAX_INT = std::numeric_limits<int>::max();
-constexpr int MAX_MULTIPLIED = MAX_INT / (CountryBuildDataBuilder::START_MAX + 1);  // the last star multiplies by 6
+constexpr int MAX_MULTIPLIED = MAX_INT / (CountryBuildTables::MAX_STARS + 1);  // the last star multiplies by 6
 
 // Where each table comes from: its member here, the built-in value, the name in a configuration, and the valid range.
 struct Source {
@@ -111,7 +110,7 @@ CountryBuildTables MakeBuiltIn() {
 }
 
 std::optional<std::vector<int>> ReadNumbers(const ServedJson::Value& list, int least, int most) {
-    if (!list.is_array() || list.size() < CountryBuildDataBuilder::BUILDINGS_PER_COUNTRY) return std::nullopt;
+    if (!list.is_array() || list.size() < CountryBuildTables::BUILDINGS_PER_COUNTRY) return std::nullopt;
     std::vector<int> numbers;
     for (const ServedJson::Value& item : list) {
         if (!item.is_number_integer()) return std::nullopt;

@@ -8,6 +8,7 @@
 // The nine tables of CountryBuildDataBuilder. Each has one number per building, by country.
 struct CountryBuildTables {
     using Table = ByCountry<std::vector<int>>;
+    static constexpr int BUILDINGS_PER_COUNTRY = 6, MAX_STARS = 5;
 
     Table RewardBuildMap;         // WorldMapReward
     Table genNumsMap;             // units per yield

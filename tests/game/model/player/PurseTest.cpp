@@ -38,7 +38,7 @@ TEST_F(PurseTest, TakesAllOrNothingAndSavesAsAsked) {
 // A payment that is written in another way is lost as soon as somebody copies the wrong example.
 TEST_F(PurseTest, NothingElseChangesGemsAndTickets) {
     const std::set<std::string> accepted{
-        "PlayerDataPurse.cpp",
+        "Purse.cpp",
         "PlayerData_Remote.cpp",  // the game server's number, for a new record
         "ClientServerHooks.cpp",  // an example of a record
     };
