@@ -4,7 +4,6 @@
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "game/model/services/FlurryController.h"
-#include "game/model/services/QorvinGDPRUtils.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/GameComponent.h"
@@ -13,7 +12,6 @@
 #include "game/session/GameController.h"
 
 REGISTER_COMPONENT(KeshTicketComponent);
-REGISTER_COMPONENT(KeshStopCollectingComponent);
 REGISTER_COMPONENT(Kesh_UnlockTip);
 REGISTER_COMPONENT(NotItemLeftPanel);
 
@@ -79,36 +77,6 @@ void KeshTicketComponent::Init(bool isFirstShow, bool isTicketFinished, int tick
     if (isFirstShow || isTicketFinished) ShowForm(isTicketFinished);
     UIController::Instance->AddViewOnTop(UIView::Kesh_Ticket);
 }
-
-// --- withdrawing consent
-
-void KeshStopCollectingComponent::Bind(Binder& binder) {
-    GenericMenuViewComponent::Bind(binder);
-    FIELD(btn_confirm);
-    FIELD(btn_cancel);
-    FIELD(btn_around);
-}
-
-void KeshStopCollectingComponent::OnCreate() {
-    GenericMenuViewComponent::OnCreate();
-    const auto close = [] {
-        AudioSet::playGenericSFX();
-        UIController::Instance->RemoveAllViews(UIView::Kesh_StopCollectingDialog);
-    };
-    btn_confirm->SetCallback([close] {
-        QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
-        close();
-    });
-    btn_cancel->SetCallback(close);
-    btn_around->SetCallback(close);
-}
-
-void KeshStopCollectingComponent::OnBeginShow() {
-    GenericMenuViewComponent::OnBeginShow();
-    m_keys.Refill({btn_cancel, btn_confirm}, KeyboardMatrix::Horizontal());
-}
-
-void KeshStopCollectingComponent::OnEnter() { m_keys.i_selected == -1 ? OnBack() : m_keys.Press(); }
 
 // --- notice about buildings
 

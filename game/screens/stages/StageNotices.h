@@ -26,19 +26,6 @@ private:
     Ref<Label> lbl_show_ticket, lbl_buy_ticket;
 };
 
-// Withdraws the consent to send data. Only its button does so; a touch anywhere else closes it.
-class KeshStopCollectingComponent : public GenericMenuViewComponent {
-public:
-    void OnCreate() override;
-    void OnBeginShow() override;
-    void OnEnter() override;
-    bool WaitsForChoice() const override { return false; }
-    void Bind(Binder& binder) override;
-
-private:
-    Ref<GenericMenuViewBtn> btn_confirm, btn_cancel, btn_around;
-};
-
 // Shown once, before the first stage that unlocks a building of the world map.
 class Kesh_UnlockTip : public GenericMenuViewComponent {
 public:
