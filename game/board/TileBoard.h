@@ -25,8 +25,8 @@ class TileRocketView;
 //
 // A swipe has two steps: the tiles slide immediately; merged and new ones appear after 0.15 s.
 //
-// Drawing depth: the views of a cell get startingDepth + 54 - 2x - 16y, so that front cells cover those behind. During
-// a slide the order depends on the direction (TileBoardDepth.cpp).
+// Drawing depth: the views of a cell get i_startingDepth + 54 - 2x - 16y, so that front cells cover those behind.
+// During a slide the order depends on the direction (TileBoardDepth.cpp).
 //
 // Sources: TileBoard.cpp (cells, books, pools), ...Depth, ...Moves, ...Edits, ...Undo.
 class TileBoard : public BoardView {

@@ -51,7 +51,7 @@ class SessionComponent : public Component {
 // within the operation, in the documented order. They must copy what they keep, because records are reused (a MoveEvent
 // after 64 moves).
 //
-//   Listen(GameController::OnMove, &TileViewController::ShowMove);   // while it is enabled
+//   Listen(GameController::OnMove, &TileViewController::HandleMoveEvent);   // while it is enabled
 //   GameController::Instance->Play(false);
 //
 // Ways to end a game:

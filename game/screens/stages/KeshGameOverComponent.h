@@ -13,7 +13,7 @@ class TweenWidth;
 
 // Three dialogs about hearts, of which one is shown: stage lost, leaving a stage, or no heart left to play one.
 //
-//   PopupManager::Instance->ShowLevelModeGameOver(back, restart);
+//   StageDirector::Instance->Kesh_LevelModeGameOver(back, restart);
 //
 // Opening the dialog of a lost stage takes its heart. With few hearts left it offers more, for a video or from the
 // shop; the offer is updated whenever hearts arrive. The caller decides what the buttons do.

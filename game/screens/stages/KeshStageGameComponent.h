@@ -110,7 +110,7 @@ private:
     Ref<StageOpening> opening;               // from there to the board
     std::vector<Ref<SpriteWidget>> l_stars;  // beside its title; golden if the stage has been won before
     Ref<SpriteWidget> badge;                 // flag of the country
-    Ref<UITweenerAnimation> selfTweener;     // "openAnim", "gotoStage", "uiClose", "succeed"
+    Ref<UITweenerAnimation> selfTweener;     // "openAnim", "gotoStage", "succeed"
     Ref<SceneObject> giftParent;             // the golden gift; grey if no video is available
     Ref<GenericMenuViewBtn> btn_startStage, btn_closeStage, btn_Back, btn_NormalReward, btn_SpecialReward;
 };

@@ -10,7 +10,7 @@ namespace {
 
 constexpr double CATS_BEAT = 60.0 / 96;
 constexpr double HOOT_TIME = 4 * CATS_BEAT,
-                 FIRST_LEAVE_TIME = 5 * CATS_BEAT;  // LEAVE: the first cat; another one follows on each beat
+                 FIRST_LEAVE_TIME = 5 * CATS_BEAT;  // the first cat; another one follows on each beat
 constexpr double PUSH_TIME = 15 * CATS_BEAT, FALL_END_TIME = 17 * CATS_BEAT, SUPPER_TIME = 18 * CATS_BEAT;
 constexpr double CAT_HOP_SECONDS = CATS_BEAT / 2;
 
