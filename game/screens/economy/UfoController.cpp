@@ -90,7 +90,7 @@ void UfoController::OnFrame() {
     const GameController* session = GameController::Instance;
     if (!session || d_disable || session->IsTutorialRunning()) return;
     UpdateSpawnTimer();
-    UpdateFlightSound();
+    UpdateFlight();
     if (!go_container->IsActiveSelf()) return;
     if (b_isFingerDue) PointFinger();
     FitAboveBoard();  // a banner or a new window size may move it
@@ -115,13 +115,13 @@ void UfoController::UpdateSpawnTimer() {
     }
 }
 
-void UfoController::UpdateFlightSound() {
+void UfoController::UpdateFlight() {
     if (!IsFlying()) return;
     sfx->SetVolume(IsBoardOnTop() ? 1 : 0);
     f_countdown_sfx -= Clock::FrameTime();
     if (f_countdown_sfx > 0) return;
     FlurryController::Report_UFO_SHOW(GameController::Instance->IsLevelMode() ? "stage" : "single", "2");
-    sfx->Stop();
+    Hide();
 }
 
 // --- flight

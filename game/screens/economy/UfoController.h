@@ -72,7 +72,7 @@ public:
 private:
     bool IsBoardOnTop() const { return !uiController || IsGamePlayed(uiController->currentViewEnum()); }
     void UpdateSpawnTimer();
-    void UpdateFlightSound();
+    void UpdateFlight();
     void StartFlight();
     float AimsBottom() const;
     void FitAboveBoard();  // makes it smaller where there is little room
