@@ -135,10 +135,11 @@ void GameComponent::_OnNewHighestLevel() {
     VantorController::ReportShopIconShow("1", KeshShopBuildingController::HaveADCell() ? "1" : "2");
 }
 
-// The notice of a new building has priority.
+// The notice of a new building has priority. After a stage, which has no shop, the tip waits for the next classic game.
 void GameComponent::ShowDueTip() {
     const bool isMerging = GameController::Instance->gc_tileMap.f_timer > 0;  // also for a swipe in this frame
     if (!b_buyTipIsDue || isMerging || IsNewBuildingShown() || !HintManager::CanShowHint()) return;
+    if (!btn_BuyBuild || !btn_BuyBuild->IsActiveInHierarchy()) return;
     b_buyTipIsDue = false;
     AnalyticsController::LogEvent("Shop_icon_guide");
     VantorController::ReportShopIconGuide("1");

@@ -72,6 +72,8 @@ void Play() {
 }
 void Finish() { Session().Finish(); }
 
+// Otherwise the explanation of the milestones would follow the end of a hint.
+void KnowMilestones() { Preferences::SetInt("told_milestones", 1); }
 void PointAtBox() {
     HintManager::HideHints();
     GameComponent::Instance->DeActiveAll();
@@ -265,7 +267,7 @@ const std::vector<Scenario>& Scenarios() {
         {"Game",
          "doubled gems",
          {[] { PlayerData::Instance().b_doubleGem = true; }, Play, [] { GameComponent::Instance->PopupRewardInfo(); }}},
-        {"Game", "box of prizes", {Play, PointAtBox}},
+        {"Game", "box of prizes", {KnowMilestones, Play, PointAtBox}},
         {"GameOver", "game over", {Play, Finish}},
         {"Result", "result", {Play, Finish, [] { OpenResult(0); }}},
         {"Result", "drawer", {Play, Finish, [] { OpenResult(9); }, WaitForPictures}},
@@ -366,7 +368,7 @@ const std::vector<Scenario>& Scenarios() {
           }}},
         {"Daily_Reward", "box at noon", {[] { UIController::Instance->NewDailyRewardPopup(3000); }}},
         {"UFO_Gem", "saucer's gems", {[] { UIController::Instance->NewUFOGemPopup(300); }}},
-        {"Game", "saucer", {Play, [] { UfoController::Instance->ShowUFO(); }}},
+        {"Game", "saucer", {KnowMilestones, Play, [] { UfoController::Instance->ShowUFO(); }}},
         {"Wheel", "free wheel", {Play, [] { UIController::Instance->Game_UFOWheel_Free(); }}},
         {"Wheel", "wheel for a video", {Play, OfferWheelForVideo}},
         {"Wheel",

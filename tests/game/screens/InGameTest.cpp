@@ -146,6 +146,17 @@ TEST_F(InGame, AHighBuildingOpensTheShopWithATip) {
     EXPECT_FALSE(IsShown("Foot/Corners/Shop/Tip"));
 }
 
+TEST_F(InGame, TheTipOfTheShopWaitsForTheShop) {
+    StartGame();
+    SceneObject& shop = Part("Foot/Corners");
+    shop.SetActive(false);  // as in a stage
+    Player().SetCurrentHighestLevel(5, "US");
+    Frames(60);
+    shop.SetActive(true);
+    Frames(2);
+    EXPECT_TRUE(IsShown("Foot/Corners/Shop/Tip"));
+}
+
 TEST_F(InGame, NewBuildingsAreShownUntilThePlayerContinues) {
     const auto merge = [](int level) {
         SetBoard(fmt::format("0,0,{0},{0}/0,0,0,0/0,0,0,0/0,0,0,0", level));
