@@ -155,7 +155,7 @@ void GameComponent::ShowBuyBuilding() {
 }
 
 void GameComponent::HideBuyTip() {
-    if (FindAnimation(btn_BuyBuild)) FindAnimation(btn_BuyBuild)->Play("closeBuyBuilding");
+    if (tip_BuyBuild && tip_BuyBuild->IsShown()) FindAnimation(btn_BuyBuild)->Play("closeBuyBuilding");
 }
 
 void GameComponent::PressShop() {

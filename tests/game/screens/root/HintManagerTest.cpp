@@ -20,10 +20,14 @@ protected:
     }
     void TearDown() override {
         RulesSession::cloudLevelsConfig = {};
-        Screen::SetSizeWithoutWindow(720, 1280);
+        Resize(720, 1280);
         GameFixture::TearDown();
     }
 
+    static void Resize(int width, int height) {
+        Window::SetSize(width, height);  // an earlier test may have opened it
+        Screen::SetSizeWithoutWindow(width, height);
+    }
     static void Play(bool isStage) {
         for (int i = 0; View() != "Start" && i < 3; ++i) {  // a saved game or the daily present
             View() == "Game" ? Screens().Game_SaveAndHome() : Screens().Back();
@@ -71,7 +75,7 @@ TEST_F(Hints, NoneStaysWhenSomethingElseBegins) {
         {"home", [] { Screens().Game_SaveAndHome(); }},
         {"a new game", [] { Screens().Title_New(); }},
         {"a stage", [] { Screens().Game_SaveAndStage(); }},
-        {"another window shape", [] { Screen::SetSizeWithoutWindow(1280, 720); }},
+        {"another window shape", [] { Resize(1280, 720); }},
         {"another country",
          [] {
              ThemeController::ConfirmSwitchMap("FR", false);
@@ -93,7 +97,7 @@ TEST_F(Hints, NoneStaysWhenSomethingElseBegins) {
                 Settle();
                 EXPECT_FALSE(HintManager::HasHint());
                 EXPECT_FALSE(hint && hint->Object().IsActiveSelf());
-                Screen::SetSizeWithoutWindow(720, 1280);
+                Resize(720, 1280);
             }
         }
     }
