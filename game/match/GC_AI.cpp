@@ -115,7 +115,7 @@ void GC_AI::ResetTimer(const std::string& _ID, bool _predictMulti) {
 
 // --- Playing
 
-void GC_AI::AddTile(const std::string& uID, std::vector<CreateEventInfo>& creates) {
+void GC_AI::AddFirstTile(const std::string& uID, std::vector<CreateEventInfo>& creates) {
     GC_TileMap& rules = m_gc()->gc_tileMap;
     const int level = Random::Shared().Value() < GameSettings::Instance().f_genLvl2Chance ? 2 : 1;
     rules.AddRandomEmptyTile(*rules.TileMapOf(uID), *rules.TileInstanceOf(uID), level, creates);
@@ -129,8 +129,7 @@ void GC_AI::Start_Survival() {
         ResetTimer(uID, false);
         m_gc()->gc_ghostWriter->WriteToSync(uID);
         CreateEvent event;
-        AddTile(uID, event.l_creates);
-        AddTile(uID, event.l_creates);
+        for (int i = 0; i < 2; ++i) AddFirstTile(uID, event.l_creates);
         GC_Ghost::OnCreate(uID, event);
         m_gc()->gc_ghostWriter->WriteToEvent(GhostEvent{.cr = std::move(event)}, uID);
         m_gc()->gc_ghostWriter->FinishWrite(true, uID);
@@ -173,7 +172,7 @@ const MoveEvent* GC_AI::Move(const std::string& _ID, MoveDirection _movDirection
     }
     session.gc_multiplayer->BeginMove();
     if (hasMoved) {
-        AddTile(_ID, arg._creates);
+        session.gc_surv->AddTile(_ID, arg._creates);
         session.gc_surv->UpdateStoneFromMerges(tileMap, tileInstances, arg, _ID);
         session.gc_char->UpdateMerges(tileMap, tileInstances, arg, _ID);
         PublishMove(_ID, _movDirection, arg._creates);

@@ -38,7 +38,7 @@ public:
     static int GetMoveScore(const TileMap& _tileMap, MoveDirection _direction, std::vector<std::string>* _mergingIDs);
 
 private:
-    void AddTile(const std::string& uID, std::vector<CreateEventInfo>& creates);
+    void AddFirstTile(const std::string& uID, std::vector<CreateEventInfo>& creates);
     void PublishMove(const std::string& uID, MoveDirection direction, const std::vector<CreateEventInfo>& creates);
 
     std::vector<std::string> _mergingIDs_nextMove, _l_ids;  // temporary lists

@@ -1,6 +1,5 @@
 #include "game/match/GC_Ghost.h"
 
-#include "engine/base/Clock.h"
 #include "game/match/GC_Character.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Skill.h"
@@ -20,8 +19,8 @@ void GC_Ghost::Init() {
 }
 
 void GC_Ghost::Update() {
-    for (auto& [id, player] : d_players) {
-        if (player->f_disable_mv > 0) player->f_disable_mv -= Clock::FrameTime();
+    for (const auto& [id, player] : d_players) {
+        if (player->b_isExchanged && m_gc()->gc_multiplayer->IsAuthoritative(id)) TellExchange(id);
     }
 }
 
@@ -45,8 +44,10 @@ GhostPlayer* GC_Ghost::GetPlayer(const std::string& id) {
     return found == d_players.end() ? nullptr : found->second.get();
 }
 
-void GC_Ghost::Disable_mv(const std::string& id, float seconds) {
-    if (GhostPlayer* player = GetPlayer(id)) player->f_disable_mv = seconds;
+void GC_Ghost::TellExchange(const std::string& id) {
+    GC_Multiplayer& match = *m_gc()->gc_multiplayer;
+    if (GhostPlayer* player = GetPlayer(id)) player->b_isExchanged = !match.IsAuthoritative(id);
+    match.SendSnapshot(id);
 }
 
 // --- Messages from the owners
@@ -63,8 +64,8 @@ void GC_Ghost::SyncGhostData(const std::string& id, const GhostData& data) {
 
 void GC_Ghost::ProcessData(GhostPlayer& player, const GhostData& data) {
     const std::string id = player.s_ID;  // a copy, because a listener may remove the board
-    const bool isOfAnotherBoard = player.f_disable_mv > 0 && (data.sync || (data.ev && data.ev->mv));
-    if (isOfAnotherBoard) return;
+    if (player.b_isExchanged && !data.sync) return;
+    player.b_isExchanged = false;
     if (data.sync) Sync(player, *data.sync);
     if (data.ev && GetPlayer(id) == &player) Apply(player, *data.ev);
     OnProcessData(id, data);
@@ -91,6 +92,8 @@ void GC_Ghost::Apply(GhostPlayer& player, const GhostEvent& ev) {
     if (ev.rw) return Rewind(player);
     if (ev.rm) return RemoveBomb(player, {ev.rm->x, ev.rm->y});
     if (ev.rs) return RemoveStone(player, {ev.rs->x, ev.rs->y});
+    if (ev.fl) return m_gc()->gc_surv->ApplyFlask(std::string(player.s_ID), *ev.fl);
+    if (ev.damage > 0) return m_gc()->gc_skill->ChipStones(std::string(player.s_ID), ev.damage);
     if (ev.rn) {
         std::vector<Cell> low;
         for (const std::vector<Tile>& column : player.tileMap.ll_tiles) {

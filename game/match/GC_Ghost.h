@@ -14,7 +14,8 @@ struct PassState;
 namespace GC {
 
 // The boards of the other players in a match. Boards controlled by this client are changed by the rules of the match;
-// all others follow the messages of their owners, using the same rules.
+// all others only follow the messages of the clients that control them, using the same rules. So this client can take
+// over each board as the others know it.
 //
 // Raises the events for every change of these boards, whatever its cause. Listeners must copy what they keep.
 class GC_Ghost : public Abs_ {
@@ -52,8 +53,9 @@ public:
     void ReceiveGhostData(const std::string& id, const GhostData& data);
     // Also applies to boards that this client controls from now on.
     void SyncGhostData(const std::string& id, const GhostData& data);
-    // Ignores slides and snapshots for that time, because they were sent for the previous board.
-    void Disable_mv(const std::string& id, float seconds);
+    // This board was exchanged. The client that controls it sends the new one; its messages before are about the old
+    // one, and ignored. If that client leaves before, its successor sends it.
+    void TellExchange(const std::string& id);
     void Restart() {}  // nothing to do: the first message of the next round contains the board
 
 private:

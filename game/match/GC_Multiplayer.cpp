@@ -131,12 +131,10 @@ void GC_Multiplayer::SetDisconnected(const std::string& uID, bool isGone) {
     if (player && std::exchange(player->b_disconnected, isGone) && !isGone) SendOwnSnapshots();
 }
 
-// The host sent the boards as it saw them. Moves made at that moment may be missing on both sides, so send everything
-// again.
+// A player has returned. The host sent the boards as it saw them, and moves made at that moment may be missing.
 void GC_Multiplayer::SendOwnSnapshots() {
-    if (!b_started) return;
-    const std::vector<std::string> players = GetAuthoritativePlayerIDs();
-    for (const std::string& uID : players) SendSnapshotIn(0.1f, uID);
+    constexpr float DELAY = 0.1f;
+    if (b_started) f_snapshotTimer = DELAY;
 }
 
 void GC_Multiplayer::RemovePlayer(const std::string& uID) {

@@ -13,6 +13,7 @@
 
 struct GhostIDSync_Serialized;
 struct GhostData;
+struct GhostSync;
 struct NetMessage_SKILL;
 struct NetMessage_SRV_CHAR;
 struct NetMessage_SRV_FINISH;
@@ -144,11 +145,10 @@ public:
     void BeginMove() { b_isMoving = true; }
     void EndMove();                                 // now they are executed in order
     void RunAfterMove(std::function<void()> step);  // immediately if no move is being processed
-    // After a change that its controller doesn't tell otherwise: the server follows each board by its messages alone
-    // (game/rules/FollowedBoard.h). Does nothing for boards that are controlled elsewhere.
-    void SendSnapshot(const std::string& uID);
-    // Marks a board whose calculation may differ between clients: its controller sends it completely a little later.
-    void SendSnapshotIn(float seconds, const std::string& uID);
+    void SendSnapshot(const std::string& uID);      // does nothing for boards that are controlled elsewhere
+    // The server's copy of a board that is controlled here, because both differ. The server ignores changes of the
+    // board until it receives the same snapshot.
+    void CorrectBoard(const std::string& uID, const GhostSync& sync);
 
     // --- Messages
     void SendGhostData(const NetMessage_SYNC& message);
@@ -172,11 +172,6 @@ public:
     void SyncGhosts(const std::vector<GhostIDSync_Serialized>& syncs);
 
 private:
-    struct Snapshot {
-        std::string s_uID;
-        float f_secondsLeft;
-    };
-
     PlayerState* Neighbour(const PlayerState& player, int step) const;
     PlayerState& FindOrAddPlayer(const std::string& uID);  // adds unknown players
     void ApplyPlayerData(PlayerState& stored, const PlayerState& told, bool full);
@@ -189,14 +184,13 @@ private:
     bool Finish(const std::string& uID, float time, bool win);
     void AssignPlaces();
     void FinishIfOver();
-    void SendDueSnapshots();
     void SendOwnSnapshots();
 
     bool b_isMoving = false;
     float f_desertedSeconds = 0;  // seconds since the last player who is there has finished
     int i_rewardedPlace = 0;      // 0: not rewarded yet
     std::vector<std::function<void()>> l_afterMove;
-    std::vector<Snapshot> l_snapshots;
+    float f_snapshotTimer = 0;  // seconds until all boards controlled here are sent; 0: not running
     mutable std::vector<std::string> l_authoritativeIDs, l_authoritativeAIIDs;
 };
 

@@ -17,7 +17,7 @@ namespace GC {
 void GC_Multiplayer::Init() {
     b_isMoving = false;
     l_afterMove.clear();
-    l_snapshots.clear();
+    f_snapshotTimer = 0;
 }
 
 void GC_Multiplayer::Start(double timestamp, const std::string& roomID) {
@@ -32,7 +32,10 @@ void GC_Multiplayer::Start(double timestamp, const std::string& roomID) {
 
 void GC_Multiplayer::Update() {
     if (!b_started) return;
-    SendDueSnapshots();
+    if (f_snapshotTimer > 0 && (f_snapshotTimer -= Clock::FrameTime()) <= 0) {
+        const std::vector<std::string> players = GetAuthoritativePlayerIDs();
+        for (const std::string& uID : players) SendSnapshot(uID);
+    }
     if (b_finished) return;
     DeclareWinner();
     WaitForAbsent();
@@ -228,19 +231,6 @@ void GC_Multiplayer::RunAfterMove(std::function<void()> step) {
         l_afterMove.push_back(std::move(step));
     else
         step();
-}
-
-// Each board is sent at its own time: postponing it with each new request could delay it for long.
-void GC_Multiplayer::SendSnapshotIn(float seconds, const std::string& uID) { l_snapshots.push_back({uID, seconds}); }
-
-void GC_Multiplayer::SendDueSnapshots() {
-    for (size_t i = l_snapshots.size(); i-- > 0;) {
-        l_snapshots[i].f_secondsLeft -= Clock::FrameTime();
-        if (l_snapshots[i].f_secondsLeft > 0) continue;
-        const std::string uID = l_snapshots[i].s_uID;
-        l_snapshots.erase(l_snapshots.begin() + static_cast<std::ptrdiff_t>(i));
-        SendSnapshot(uID);
-    }
 }
 
 void GC_Multiplayer::SendSnapshot(const std::string& uID) {

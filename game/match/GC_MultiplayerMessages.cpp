@@ -63,6 +63,20 @@ void GC_Multiplayer::ReceiveGhostData(const std::string& uID, const GhostData& d
     m_gc()->gc_ghost->ReceiveGhostData(uID, data);
 }
 
+void GC_Multiplayer::CorrectBoard(const std::string& uID, const GhostSync& sync) {
+    Log::Warning("match: the server corrects the board of {}", uID);
+    if (IsSelf(uID)) {
+        m_gc()->gc_tileMap.SyncSelf({.ID = uID, .sync = sync});
+        m_gc()->gc_stack.Init();
+        GameController::OnGameStart_Rejoin();
+    } else {
+        GhostData data;
+        data.sync = sync;
+        m_gc()->gc_ghost->SyncGhostData(uID, data);
+    }
+    SendSnapshot(uID);
+}
+
 void GC_Multiplayer::ReceiveSkill(const NetMessage_SKILL& message) {
     m_gc()->gc_skill->ReceiveSkill(message.uID, message.ID, message.lvl, message.players);
     OnReceiveSkill(message.uID, message);

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "game/match/GC_AI.h"
 #include "game/match/GC_Ghost.h"
+#include "game/match/GC_GhostWriter.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Survival.h"
 #include "game/model/player/GameUtils.h"
@@ -51,12 +52,7 @@ namespace GC {
 // --- Active skills
 
 void GC_Skill::Update() {
-    for (ActiveSkill& active : l_activeSkills) {
-        active.timer -= Clock::FrameTime();
-        // Merges that arrive at this moment damage stones on some clients but not on others.
-        const bool endsChipping = active.timer <= 0 && active.skill.ID == Skill::quiller_self;
-        if (endsChipping) m_gc()->gc_multiplayer->SendSnapshotIn(0.3f, active.l_IDs.front());
-    }
+    for (ActiveSkill& active : l_activeSkills) active.timer -= Clock::FrameTime();
     std::erase_if(l_activeSkills, [](const ActiveSkill& active) { return active.timer <= 0; });
 }
 
@@ -137,9 +133,18 @@ void GC_Skill::UpdateMergesQuiller(const MoveArg& mvArg, const std::string& uID)
     if (l_activeSkills.empty()) return;
     const int points = MatchRules::CountGoodMerges(mvArg);
     if (points == 0) return;
-    for (const GC_Multiplayer::Player& player : m_gc()->gc_multiplayer->l_players) {
-        if (player->s_uID != uID && IsSkillActive(player->s_uID, Skill::quiller_self))
-            ChipStones(player->s_uID, points);
+    const GC_Multiplayer& match = *m_gc()->gc_multiplayer;
+    GC_GhostWriter& writer = *m_gc()->gc_ghostWriter;
+    for (const GC_Multiplayer::Player& player : match.l_players) {
+        const std::string& damaged = player->s_uID;
+        const bool isHit = damaged != uID && match.IsAuthoritative(damaged) &&
+                           IsSkillActive(damaged, Skill::quiller_self) &&
+                           m_gc()->gc_tileMap.TileMapOf(damaged)->HasStone();
+        if (!isHit) continue;
+        writer.WriteToSync(damaged);
+        ChipStones(damaged, points);
+        writer.WriteToEvent(GhostEvent{.damage = points}, damaged);
+        writer.FinishWrite(false, damaged);
     }
 }
 
@@ -148,11 +153,6 @@ void GC_Skill::ChipStones(const std::string& uID, int points) {
     if (!tileMap) return;
     MoveArg chips;
     MatchRules::ChipStones(*tileMap, *m_gc()->gc_tileMap.TileInstanceOf(uID), points, chips._levels, chips._removes);
-    // Even if there are no stones here: on the owner's client there may have been some.
-    m_gc()->gc_multiplayer->SendSnapshotIn(0.3f, uID);
-    if (chips._levels.empty() && chips._removes.empty()) return;
-    m_gc()->gc_multiplayer->SendSnapshot(uID);
-
     MoveEvent event;
     event.Init(MoveDirection::LEFT, chips);
     if (m_gc()->gc_multiplayer->IsSelf(uID)) {
@@ -184,9 +184,7 @@ void GC_Skill::ExchangeBoards(const std::string& uID, std::vector<int>& players)
     for (const PlayerState* player : {caster, other}) {
         RebuildIDMap(*rules.TileMapOf(player->s_uID), *rules.TileInstanceOf(player->s_uID), side);
         LockBoard(*player);
-        m_gc()->gc_ghost->Disable_mv(player->s_uID, 0.5f);
-        match.SendSnapshot(player->s_uID);
-        match.SendSnapshotIn(1, player->s_uID);
+        m_gc()->gc_ghost->TellExchange(player->s_uID);
     }
 }
 
@@ -221,9 +219,9 @@ void GC_Skill::ApplyFlaskB(const std::string& to, TileMap& tileMap, TileInstance
 }
 
 void GC_Skill::ApplyFlaskC(const std::string& to, TileMap& tileMap, TileInstances& tileInstances,
-                           std::vector<UpgradeEventInfo>& upgrades, int x, int y, int stype, const std::string& from) {
-    const PlayerState* thrower = m_gc()->gc_multiplayer->GetPlayerByID(from);
-    const int lost = thrower && thrower->i_cLvl == 3 ? 2 : 1;
+                           std::vector<UpgradeEventInfo>& upgrades, int x, int y, int stype, int from) {
+    const PlayerState* thrower = m_gc()->gc_multiplayer->GetPlayerByIndex(from);
+    const int lost = MatchRules::LevelsLostByFlaskC(thrower ? thrower->i_cLvl : 1);
     const MatchRules::FlaskTarget hit = MatchRules::TargetOfFlaskC(tileMap, x, y, stype);
     if (hit.b_isHit) {
         const int level = MatchRules::LevelAfterFlaskC(tileMap.GetTile(hit.m_cell).level, lost);

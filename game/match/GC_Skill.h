@@ -47,21 +47,22 @@ public:
     bool IsSkillActive(const std::string& uID, std::string_view ID) const;
     const ActiveSkill* GetActiveSkill(std::string_view ID) const;  // the first one affecting the local player, or null
 
-    // Quiller's skill: while it is active, good merges of other players damage the stones.
+    // Quiller's skill: while it is active, good merges of other players damage the stones. The client that runs
+    // Quiller's board tells the others, who call ChipStones.
     void UpdateMergesQuiller(const MoveArg& mvArg, const std::string& uID);
+    void ChipStones(const std::string& uID, int points);
 
     // --- Flasks
     void ApplyFlaskA(const std::string& to, int x, int y, const std::string& from);
     void ApplyFlaskB(const std::string& to, TileMap& tileMap, TileInstances& tileInstances,
                      std::vector<RemoveEventInfo>& removes, int x, int y, int stype);
     void ApplyFlaskC(const std::string& to, TileMap& tileMap, TileInstances& tileInstances,
-                     std::vector<UpgradeEventInfo>& upgrades, int x, int y, int stype, const std::string& from);
+                     std::vector<UpgradeEventInfo>& upgrades, int x, int y, int stype, int from);
 
 private:
     const ActiveSkill* Find(const std::string& uID, std::string_view ID) const;
     void ApplyAndSend(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players);
     void ReverseSwipes(const std::string& uID, int lvl);
-    void ChipStones(const std::string& uID, int points);
     void ExchangeBoards(const std::string& uID, std::vector<int>& players);  // returns the previous owner
     void LockBoard(const PlayerState& player);
 };

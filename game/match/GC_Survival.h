@@ -4,7 +4,7 @@
 #include "game/records/PassState.h"
 #include "game/records/PlayerState.h"
 #include "game/rules/Abs_.h"
-#include "game/rules/ChangeRecords.h"
+#include "game/rules/GhostData.h"
 
 #include <array>
 #include <string>
@@ -52,6 +52,9 @@ public:
     bool b_clockwise() const;
     PlayerState* GetNextPlayer(const PlayerState& player) const;  // the current receiver, or null
 
+    // --- The new tile after a slide on a board that is controlled here
+    void AddTile(const std::string& uID, std::vector<CreateEventInfo>& creates);
+
     // --- Called on every client after a slide and its new tile: removes merges to level 7, damages stones and counts
     // the move for bombs.
     void UpdateStoneFromMerges(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg, const std::string& uID);
@@ -69,10 +72,11 @@ public:
     void ReceivePassBomb(const NetMessage_SRV_PASS_BOMB& message);
     void ReceivePassFlask(const NetMessage_SRV_PASS_FLASK& message);
 
-    // --- Landing. If a move record is given, the stone belongs to that move.
+    // --- Landing, on the client that runs the board. If a move record is given, the stone belongs to that move.
     void AddStone(const std::string& to, int x, int y, int stoneLevel, int stoneBelong, CreateType type,
                   MoveArg* mvArg = nullptr);
     void AddBomb(const std::string& to, int x, int y, int bID, float timer, CreateType type);
+    void ApplyFlask(const std::string& to, const GhostEvent::_fl& flask);  // on all clients
 
     // --- Bombs
     float GetBombInterval(int bID) const;  // seconds until it explodes
@@ -100,7 +104,8 @@ private:
     PassState NewPass(const NetMessage_SRV_PASS& message) const;
     void Register(const PassState& pass, IndicatorType type, int level, int from);
     void RemovePassedBomb(const PassState& pass);
-    // A change outside a move: shows it and sends it, after a snapshot of the previous state.
+    // Changes outside a move, sent after a snapshot of the previous state. The others also show them here.
+    void Publish(const std::string& uID, GhostEvent change);
     void PublishCreates(const std::string& uID, CreateEvent event);
     void PublishRemove(const std::string& uID, int x, int y, RemoveType type);
     void TellHit(const std::string& uID, const Tile& diamond);

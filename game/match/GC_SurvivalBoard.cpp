@@ -24,15 +24,17 @@ namespace GC {
 
 // --- Changes outside a move
 
+void GC_Survival::Publish(const std::string& uID, GhostEvent change) {
+    m_gc()->gc_ghostWriter->WriteToEvent(std::move(change), uID);
+    m_gc()->gc_ghostWriter->FinishWrite(false, uID);
+}
+
 void GC_Survival::PublishCreates(const std::string& uID, CreateEvent event) {
     if (m_gc()->gc_multiplayer->IsSelf(uID))
         GameController::OnCreate(event);
     else
         GC_Ghost::OnCreate(uID, event);
-    GhostEvent change;
-    change.cr = std::move(event);
-    m_gc()->gc_ghostWriter->WriteToEvent(std::move(change), uID);
-    m_gc()->gc_ghostWriter->FinishWrite(false, uID);
+    Publish(uID, GhostEvent{.cr = std::move(event)});
 }
 
 void GC_Survival::PublishRemove(const std::string& uID, int x, int y, RemoveType type) {
@@ -51,8 +53,7 @@ void GC_Survival::PublishRemove(const std::string& uID, int x, int y, RemoveType
         GameController::OnRemove(event);
     else
         GC_Ghost::OnRemove(uID, event);
-    m_gc()->gc_ghostWriter->WriteToEvent(std::move(change), uID);
-    m_gc()->gc_ghostWriter->FinishWrite(false, uID);
+    Publish(uID, std::move(change));
 }
 
 void GC_Survival::AddIdlePenalty(const std::string& uID, TileMap& tileMap) {
@@ -76,8 +77,7 @@ void GC_Survival::TellHit(const std::string& uID, const Tile& diamond) {
     change.cr.emplace().l_creates.emplace_back().Init(diamond.ID, diamond.x, diamond.y, diamond.level,
                                                       CreateType::Normal, NO_OWNER);
     m_gc()->gc_ghostWriter->WriteToSync(uID);
-    m_gc()->gc_ghostWriter->WriteToEvent(std::move(change), uID);
-    m_gc()->gc_ghostWriter->FinishWrite(false, uID);
+    Publish(uID, std::move(change));
 }
 
 void GC_Survival::AddStone(const std::string& to, int x, int y, int stoneLevel, int stoneBelong, CreateType type,
@@ -133,29 +133,36 @@ void GC_Survival::AddBomb(const std::string& to, int x, int y, int bID, float ti
     m_gc()->gc_ai->ResetTimer(to, false);
 }
 
-// The result is the same on all clients, so only the following snapshot is sent.
+// The others wait for the message, as for stones and bombs: between which slides it lands depends on the client.
 void GC_Survival::LandFlask(const PassState& pass) {
-    GC_TileMap& rules = m_gc()->gc_tileMap;
-    GC_Skill& skills = *m_gc()->gc_skill;
-    if (pass.type == PassState::Type::Flask_A) return skills.ApplyFlaskA(pass.s_to, pass.x_to, pass.y_to, pass.s_from);
-    TileMap* tileMap = rules.TileMapOf(pass.s_to);
+    const GC_Multiplayer& match = *m_gc()->gc_multiplayer;
+    if (pass.type == PassState::Type::Flask_A)
+        return m_gc()->gc_skill->ApplyFlaskA(pass.s_to, pass.x_to, pass.y_to, pass.s_from);
+    const TileMap* tileMap = match.IsAuthoritative(pass.s_to) ? m_gc()->gc_tileMap.TileMapOf(pass.s_to) : nullptr;
     if (!tileMap || !tileMap->HasCell(pass.x_to, pass.y_to)) return;
 
-    GC_Multiplayer& match = *m_gc()->gc_multiplayer;
-    TileInstances& tileInstances = *rules.TileInstanceOf(pass.s_to);
-    const bool isSelf = match.IsSelf(pass.s_to);
-    if (pass.type == PassState::Type::Flask_B) {
+    const int type = static_cast<int>(pass.type) - static_cast<int>(PassState::Type::Flask_A);
+    const GhostEvent::_fl flask{type, pass.i_stype, pass.x_to, pass.y_to, pass.belong};
+    m_gc()->gc_ghostWriter->WriteToSync(pass.s_to);
+    ApplyFlask(pass.s_to, flask);
+    Publish(pass.s_to, GhostEvent{.fl = flask});
+}
+
+void GC_Survival::ApplyFlask(const std::string& to, const GhostEvent::_fl& flask) {
+    GC_TileMap& rules = m_gc()->gc_tileMap;
+    GC_Skill& skills = *m_gc()->gc_skill;
+    TileMap& tileMap = *rules.TileMapOf(to);
+    TileInstances& tileInstances = *rules.TileInstanceOf(to);
+    const bool isSelf = m_gc()->gc_multiplayer->IsSelf(to);
+    if (flask.type == MatchRules::FLASK_B) {
         RemoveEvent event;
-        skills.ApplyFlaskB(pass.s_to, *tileMap, tileInstances, event.l_removes, pass.x_to, pass.y_to, pass.i_stype);
-        isSelf ? GameController::OnRemove(event) : GC_Ghost::OnRemove(pass.s_to, event);
+        skills.ApplyFlaskB(to, tileMap, tileInstances, event.l_removes, flask.x, flask.y, flask.stype);
+        isSelf ? GameController::OnRemove(event) : GC_Ghost::OnRemove(to, event);
     } else {
         UpgradeEvent event;
-        skills.ApplyFlaskC(pass.s_to, *tileMap, tileInstances, event.l_upgrades, pass.x_to, pass.y_to, pass.i_stype,
-                           pass.s_from);
-        isSelf ? GameController::OnUpgrade(event) : GC_Ghost::OnUpgrade(pass.s_to, event);
+        skills.ApplyFlaskC(to, tileMap, tileInstances, event.l_upgrades, flask.x, flask.y, flask.stype, flask.from);
+        isSelf ? GameController::OnUpgrade(event) : GC_Ghost::OnUpgrade(to, event);
     }
-    match.SendSnapshot(pass.s_to);
-    match.SendSnapshotIn(0.3f, pass.s_to);
 }
 
 // --- Explosions. Adjacent bombs explode too.
@@ -182,6 +189,15 @@ void GC_Survival::AnnounceExplosion(const std::string& to, int x, int y) const {
 }
 
 // --- After a slide
+
+void GC_Survival::AddTile(const std::string& uID, std::vector<CreateEventInfo>& creates) {
+    const GC_Multiplayer& match = *m_gc()->gc_multiplayer;
+    GC_TileMap& rules = m_gc()->gc_tileMap;
+    TileMap& tileMap = *rules.TileMapOf(uID);
+    const auto tile = MatchRules::DrawTile(tileMap, match.room.f_startTime, match.GetPlayerByID(uID)->i_index);
+    if (tile)
+        rules.AddTile(tileMap, *rules.TileInstanceOf(uID), tile->m_cell.x, tile->m_cell.y, tile->i_level, creates);
+}
 
 void GC_Survival::UpdateStoneFromMerges(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg,
                                         const std::string& uID) {

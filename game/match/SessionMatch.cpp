@@ -122,6 +122,8 @@ public:
     bool ReversesSwipes() const override { return gc.gc_skill->IsSkillActive(Skill::quiller); }
     void SnapshotBoard() override { gc.gc_ghostWriter->WriteToSync(SelfID()); }
 
+    void AddTile(std::vector<CreateEventInfo>& creates) override { gc.gc_surv->AddTile(SelfID(), creates); }
+
     // Send the move before anything that it triggers.
     void AfterSlide(MoveDirection direction, MoveArg& mvArg) override {
         TileMap& board = gc.gc_tileMap.self_tileMap;

@@ -55,6 +55,7 @@ struct MatchRecord {
     size_t i_minLength, i_maxLength;  // bytes
     int i_seatOffset = NO_SEAT;       // offset of the byte with the sender's seat
 
+    size_t SeatOffset() const { return static_cast<size_t>(i_seatOffset); }
     bool HasLength(size_t length) const { return length >= i_minLength && length <= i_maxLength; }
     static constexpr std::optional<MatchRecord> Find(uint8_t kind);  // nothing if unknown
 };

@@ -9,8 +9,10 @@
 
 namespace {
 
-constexpr size_t MAX_HISTORY = 40;  // boards, those of about ten seconds
+constexpr size_t MAX_HISTORY = 60;  // boards, those of at least ten seconds
 constexpr int ANY = -1;
+
+using Kind = FollowedBoard::Landing::Kind;
 
 GC::GC_TileMap& Rules() {
     static GC::GC_TileMap rules;
@@ -19,30 +21,23 @@ GC::GC_TileMap& Rules() {
 
 const DebugSettings& Tuning() { return DebugSettings::Instance(); }
 
-bool IsStone(int level) { return GameUtilsBase::GetTileType(level) == TileType::Stone; }
+void Append(auto& list, const auto& others) { list.insert(list.end(), others.begin(), others.end()); }
 
 }  // namespace
 
-void FollowedBoard::Begin(const Player& player) {
+void FollowedBoard::Begin(const Player& player, float matchStart, int seat) {
     *this = {};
     m_player = player;
+    f_matchStart = matchStart;
+    i_seat = seat;
     Rules().SetSize(m_board, player.s_character);
-    b_isKnown = true;
 }
 
 bool FollowedBoard::Follow(const GhostData& data) {
 #ifdef BUILD_DEVELOPMENT
     if (data.ev && data.ev->retry && data.sync) return Show(*data.sync), true;  // set by a command for developers
 #endif
-    if (!b_isKnown && !data.sync) return true;
-    if (data.sync) {
-        Levels told;
-        std::ranges::transform(data.sync->lvls, told.begin(), [](int level) { return static_cast<int8_t>(level); });
-        const bool isSame = told == Now();
-        if (!isSame && b_isKnown && !Explains(told)) return false;
-        if (!isSame) Show(*data.sync);
-        b_isKnown = true;
-    }
+    if (data.sync && !Equals(*data.sync) && !Receive(*data.sync)) return false;
     const TileMap board = m_board;
     const TileInstances tiles = m_tiles;
     if (data.ev && !Change(*data.ev)) {
@@ -55,19 +50,8 @@ bool FollowedBoard::Follow(const GhostData& data) {
     return true;
 }
 
-std::optional<GhostSync> FollowedBoard::Snapshot() const {
-    if (!b_isKnown) return {};
-    GhostSync sync;
-    m_board.ToData(sync);
-    for (size_t i = 0; i < GhostSync::CELLS; ++i) {
-        if (sync.lvls[i] == Tile::LEVEL_BOMB && sync.bids[i] == 0) sync.lvls[i] = 0, sync.ids[i].clear();
-    }
-    return sync;
-}
-
 bool FollowedBoard::IsAwaited(Cell cell) const {
-    return std::ranges::find(l_landings, cell, &Landing::m_cell) != l_landings.end() ||
-           std::ranges::find(l_flasks, cell, &Flask::m_cell) != l_flasks.end();
+    return std::ranges::find(l_landings, cell, &Landing::m_cell) != l_landings.end();
 }
 
 bool FollowedBoard::TakeBomb(int bomb) {
@@ -76,25 +60,23 @@ bool FollowedBoard::TakeBomb(int bomb) {
     return tile != nullptr;
 }
 
-// The caster takes the other board as they have seen it last.
-void FollowedBoard::Exchange(FollowedBoard& caster, FollowedBoard& other) {
-    caster.l_received = other.l_history;
-    other.l_received.push_back(caster.Now());
-    caster.d_exchanged = other.d_exchanged = 0;
-}
-
 bool FollowedBoard::IsOverdue(double now) {
     const auto isOld = [now](double& since) {
         if (since == 0) since = now;
         return now - since > MAX_OMISSION;
     };
-    std::erase_if(l_flasks, [&](Flask& flask) { return isOld(flask.d_since); });
-    if (!l_received.empty() && isOld(d_exchanged)) l_received.clear();
+    std::erase_if(l_exchanges, [&](Exchanged& exchange) { return isOld(exchange.d_since); });
     constexpr int TOLERANCE = 3;  // two stones for the same cell can be mistaken for each other
     return std::ranges::count_if(l_landings, [&](Landing& landing) { return isOld(landing.d_since); }) > TOLERANCE;
 }
 
 // --- Snapshots
+
+FollowedBoard::Levels FollowedBoard::ToLevels(const GhostSync& sync) {
+    Levels levels;
+    std::ranges::transform(sync.lvls, levels.begin(), [](int level) { return static_cast<int8_t>(level); });
+    return levels;
+}
 
 FollowedBoard::Levels FollowedBoard::Now() const {
     Levels levels;
@@ -104,6 +86,15 @@ FollowedBoard::Levels FollowedBoard::Now() const {
             levels[static_cast<size_t>(GameUtilsBase::Tile2Int(tile.x, tile.y))] = static_cast<int8_t>(tile.level);
     }
     return levels;
+}
+
+GhostSync FollowedBoard::Snapshot() const {
+    GhostSync sync;
+    m_board.ToData(sync);
+    for (size_t i = 0; i < GhostSync::CELLS; ++i) {
+        if (sync.lvls[i] == Tile::LEVEL_BOMB && sync.bids[i] == 0) sync.lvls[i] = 0, sync.ids[i].clear();
+    }
+    return sync;
 }
 
 void FollowedBoard::Show(const GhostSync& sync) {
@@ -121,56 +112,36 @@ void FollowedBoard::Show(const GhostSync& sync) {
     }
 }
 
-bool FollowedBoard::Explains(const Levels& told) {
-    const Levels now = Now();
+// --- Exchanges. Each client exchanges its copies when it learns of the skill: the caster takes the other board as they
+// have seen it last, and the other player takes the board of the caster at that moment. Boards may be exchanged again
+// before the others know.
+
+void FollowedBoard::Exchange(FollowedBoard& caster, FollowedBoard& other) {
+    Exchanged toCaster{other.l_history}, toOther{{caster.Now()}};
+    for (const Exchanged& earlier : other.l_exchanges) Append(toCaster.l_boards, earlier.l_boards);
+    for (Exchanged& earlier : caster.l_exchanges) {
+        Append(toOther.l_boards, earlier.l_boards);
+        earlier.l_boards.push_back(caster.Now());
+    }
+    caster.l_exchanges.push_back(std::move(toCaster));
+    other.l_exchanges.push_back(std::move(toOther));
+}
+
+bool FollowedBoard::Receive(const GhostSync& sync) {
+    const Levels told = ToLevels(sync), now = Now();
     // The edge of a larger board stays.
-    const auto isReceived = [&](const Levels& other) {
+    const auto isTold = [&](const Levels& received) {
         for (size_t i = 0; i < told.size(); ++i) {
-            const bool isShared = other[i] != GhostSync::NO_CELL && now[i] != GhostSync::NO_CELL;
-            if (told[i] != (isShared ? other[i] : now[i])) return false;
+            const bool isShared = received[i] != GhostSync::NO_CELL && now[i] != GhostSync::NO_CELL;
+            if (told[i] != (isShared ? received[i] : now[i])) return false;
         }
         return true;
     };
-    if (std::ranges::any_of(l_received, isReceived)) {
-        l_received.clear();
-        return true;
-    }
-    const auto flask = std::ranges::find_if(l_flasks, [&](const Flask& one) { return HasLanded(one, told); });
-    if (flask != l_flasks.end()) {
-        l_flasks.erase(flask);
-        return true;
-    }
-    return IsDamaged(told);
-}
-
-// While Quiller's skill is active, the merges of others damage all stones.
-bool FollowedBoard::IsDamaged(const Levels& told) {
-    const Levels now = Now();
-    int damage = 0;
-    for (size_t i = 0; i < told.size(); ++i) {
-        if (told[i] == now[i]) continue;
-        if (!IsStone(now[i]) || told[i] > 0 || told[i] < now[i]) return false;
-        damage = std::max(damage, told[i] - now[i]);
-    }
-    if (damage > i_damage) return false;
-    i_damage -= damage;
-    return true;
-}
-
-bool FollowedBoard::HasLanded(const Flask& flask, const Levels& told) const {
-    constexpr int LINE = 1, NEIGHBOUR = 2, MAX_LOST_LEVELS = 2;
-    std::vector<Cell> cells;
-    if (!m_board.HasCell(flask.m_cell.x, flask.m_cell.y)) return false;
-    if (flask.i_type == LINE) cells = MatchRules::LineOfFlaskB(m_board, flask.m_cell.x, flask.m_cell.y, flask.i_stype);
-    if (flask.i_type == NEIGHBOUR)
-        cells = {MatchRules::TargetOfFlaskC(m_board, flask.m_cell.x, flask.m_cell.y, flask.i_stype).m_cell};
-    const Levels now = Now();
-    for (size_t i = 0; i < told.size(); ++i) {
-        if (told[i] == now[i]) continue;
-        const bool isHit = std::ranges::find(cells, GameUtilsBase::Int2Tile(static_cast<int>(i))) != cells.end();
-        const bool isLower = told[i] > 0 && told[i] < now[i] && told[i] >= now[i] - MAX_LOST_LEVELS;
-        if (!isHit || !(flask.i_type == LINE ? told[i] == 0 : isLower)) return false;
-    }
+    const auto exchange = std::ranges::find_if(
+        l_exchanges, [&](const Exchanged& one) { return std::ranges::any_of(one.l_boards, isTold); });
+    if (exchange == l_exchanges.end()) return false;
+    l_exchanges.erase(l_exchanges.begin(), exchange + 1);
+    Show(sync);
     return true;
 }
 
@@ -181,16 +152,20 @@ bool FollowedBoard::Change(const GhostEvent& change) {
     if (change.cr)
         return std::ranges::all_of(change.cr->l_creates, [this](const CreateEventInfo& info) { return Place(info); });
     if (change.rm) return Remove({change.rm->x, change.rm->y}, Tile::LEVEL_BOMB);
-    return change.rs && Remove({change.rs->x, change.rs->y}, Tile::LEVEL_DIAMOND);
+    if (change.rs) return Remove({change.rs->x, change.rs->y}, Tile::LEVEL_DIAMOND);
+    return change.fl ? Land(*change.fl) : Damage(change.damage);
 }
 
 bool FollowedBoard::Slide(const GhostEvent& change) {
     static MoveArg arg;
     arg.Init();
-    if (!change.cr || change.cr->l_creates.size() != 1 || change.cr->l_creates.front().level <= 0) return false;
+    if (!change.cr || change.cr->l_creates.size() != 1) return false;
+    const CreateEventInfo& told = change.cr->l_creates.front();
     const bool hasMoved =
         Rules().MoveTiles(nullptr, m_board, m_tiles, change.mv->dir, arg._moves, arg._movedCol, arg._movedRow);
-    if (!hasMoved || !Place(change.cr->l_creates.front())) return false;
+    const auto tile = hasMoved ? MatchRules::DrawTile(m_board, f_matchStart, i_seat) : std::nullopt;
+    if (!tile || tile->m_cell != Cell{told.x, told.y} || tile->i_level != told.level) return false;
+    GC::GC_TileMap::AddTileInstance(m_board, m_tiles, tile->m_cell, tile->i_level);
     arg._creates = change.cr->l_creates;
     MatchRules::ApplyMerges(m_board, m_tiles, arg, m_player.s_character);
     Earn(arg);
@@ -204,7 +179,7 @@ void FollowedBoard::Earn(MoveArg& arg) {
     if (character == Chars::mirelle) {
         for (const MoveEventInfo& move : arg._moves) {
             const bool isTop = move.IsMerge() && move.toLevel == Tuning().i_surv_building2stone_lvl;
-            if (isTop) l_landings.push_back({{move.toX, move.toY}, Tuning().i_surv_stone_init_lvl});
+            if (isTop) l_landings.push_back({Kind::Stone, {move.toX, move.toY}, Tuning().i_surv_stone_init_lvl});
         }
         i_holeCharge += MatchRules::CountDamage(arg);
         if (i_holeCharge < MatchRules::HoleCharge(m_player.i_level)) return;
@@ -228,15 +203,15 @@ bool FollowedBoard::Place(const CreateEventInfo& info) {
             if (!there.b_empty() || info.level > 2) return false;
             break;
         case TileType::Bomb:
-            if (!TakeLanding(cell, ANY, info.bID)) return false;
+            if (!TakeLanding(Kind::Bomb, cell, info.bID)) return false;
             GC::GC_TileMap::AddBombInstance(m_board, m_tiles, cell, info.bID);
             return true;
         case TileType::Diamond:
             if (before == 0 && there.level != Tile::LEVEL_DIAMOND) return false;
-            if (!TakeLanding(cell, ANY, 0) && !Fall(there)) return false;
+            if (!TakeLanding(Kind::Stone, cell, ANY) && !Fall(there)) return false;
             break;
         case TileType::Stone:
-            if (TakeLanding(cell, -info.level - before, 0)) break;
+            if (TakeLanding(Kind::Stone, cell, -info.level - before)) break;
             if (-info.level - before != Tuning().i_surv_stone_init_lvl || !Fall(there)) return false;
             break;
         case TileType::Empty: return false;
@@ -249,7 +224,7 @@ bool FollowedBoard::Place(const CreateEventInfo& info) {
 bool FollowedBoard::Fall(const Tile& there) {
     if (i_falls >= i_maxFalls) return false;
     constexpr double LUCK = 6, MAX_LUCK_FACTOR = 3;
-    const auto isHard = [](const Tile& tile) { return IsStone(tile.level) || tile.level == Tile::LEVEL_DIAMOND; };
+    const auto isHard = [](const Tile& tile) { return tile.level < 0 && tile.level != Tile::LEVEL_BOMB; };
     for (const std::vector<Tile>& column : m_board.ll_tiles)
         d_expectedHits +=
             static_cast<double>(std::ranges::count_if(column, isHard)) / (m_board.size_x * m_board.size_y);
@@ -272,16 +247,44 @@ bool FollowedBoard::Remove(Cell cell, int level) {
     }
     for (const Cell near :
          {Cell{cell.x - 1, cell.y}, {cell.x + 1, cell.y}, {cell.x, cell.y - 1}, {cell.x, cell.y + 1}}) {
-        if (m_board.HasCell(near.x, near.y)) l_landings.push_back({near, Tuning().i_surv_stone_init_lvl});
+        if (m_board.HasCell(near.x, near.y)) l_landings.push_back({Kind::Stone, near, Tuning().i_surv_stone_init_lvl});
     }
     return true;
 }
 
-bool FollowedBoard::TakeLanding(Cell cell, int strength, int bomb) {
-    const auto found = std::ranges::find_if(l_landings, [&](const Landing& landing) {
-        return landing.m_cell == cell && (strength == ANY || landing.i_strength == strength) && landing.i_bomb == bomb;
-    });
-    if (found == l_landings.end()) return false;
-    l_landings.erase(found);
+bool FollowedBoard::Land(const GhostEvent::_fl& flask) {
+    const Cell cell{flask.x, flask.y};
+    const bool isB = flask.type == MatchRules::FLASK_B;
+    const std::optional<Landing> landing =
+        TakeLanding(isB ? Kind::FlaskB : Kind::FlaskC, cell, Landing::ValueOfFlask(flask.from, flask.stype));
+    if (!landing || !m_board.HasCell(cell.x, cell.y)) return false;
+    MoveArg changes;
+    if (isB) {
+        const std::vector<Cell> line = MatchRules::LineOfFlaskB(m_board, cell.x, cell.y, flask.stype);
+        GC::GC_TileMap::RemoveTiles(m_board, m_tiles, line, changes._removes, RemoveType::Flask_B);
+        return true;
+    }
+    const MatchRules::FlaskTarget target = MatchRules::TargetOfFlaskC(m_board, cell.x, cell.y, flask.stype);
+    if (!target.b_isHit) return true;
+    Tile& tile = m_board.GetTile(target.m_cell);
+    tile.level = MatchRules::LevelAfterFlaskC(tile.level, landing->i_lost);
     return true;
+}
+
+bool FollowedBoard::Damage(int points) {
+    if (points > i_damage) return false;
+    i_damage -= points;
+    MoveArg changes;
+    MatchRules::ChipStones(m_board, m_tiles, points, changes._levels, changes._removes);
+    return true;
+}
+
+std::optional<FollowedBoard::Landing> FollowedBoard::TakeLanding(Landing::Kind kind, Cell cell, int value) {
+    const auto found = std::ranges::find_if(l_landings, [&](const Landing& landing) {
+        return landing.m_kind == kind && landing.m_cell == cell && (value == ANY || landing.i_value == value);
+    });
+    if (found == l_landings.end()) return {};
+    const Landing landing = *found;
+    l_landings.erase(found);
+    return landing;
 }

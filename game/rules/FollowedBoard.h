@@ -9,30 +9,27 @@
 #include <string>
 #include <vector>
 
-// A player's board in a match, as the server knows it: it follows the messages of whoever runs the board, by the same
-// rules as the games of the others.
+// A player's board in a match, as the server knows it: it follows the messages of the client that runs the board, by
+// the same rules as the games of the others.
 //
-// The messages tell all slides, new tiles and landings in their order. What others do to the board (flasks, damaged
-// stones, an exchange) reaches its player later than the server, and nobody else knows between which slides. Games tell
-// it at once by a snapshot: one of these changes must lead from the known board to it.
+// The messages tell everything in the order in which it happened on the board, so a snapshot must equal it. Only an
+// exchange brings another board: the server knows which ones the two clients can have received.
 class FollowedBoard {
 public:
     struct Player {
         std::string s_character;
         int i_level = 1;
     };
-    // What flies to a cell: a stone, or a bomb.
+    // What flies to a cell and hasn't landed yet, according to the messages.
     struct Landing {
+        enum class Kind { Stone, Bomb, FlaskB, FlaskC };
+        Kind m_kind = Kind::Stone;
         Cell m_cell;
-        int i_strength = 0;
-        int i_bomb = 0;                                                             // 0: a stone
-        double d_since = 0;                                                         // set by the referee
+        int i_value = 0;     // strength of a stone, ID of a bomb, ValueOfFlask
+        int i_lost = 0;      // levels that a flask C takes
+        double d_since = 0;  // set by IsOverdue
         static constexpr double EXCUSED = std::numeric_limits<double>::infinity();  // needn't be told
-    };
-    struct Flask {
-        Cell m_cell;
-        int i_type = 0, i_stype = 0;
-        double d_since = 0;
+        static int ValueOfFlask(int from, int stype) { return 4 * from + stype; }
     };
     // What the last slide allows its player to do to others.
     struct Earned {
@@ -42,52 +39,56 @@ public:
     };
 
     Earned m_earned;
-    std::vector<Landing> l_landings;  // that haven't been told yet
-    std::vector<Flask> l_flasks;
+    std::vector<Landing> l_landings;
     int i_falls = 0;     // stones that have fallen on it by themselves
     int i_maxFalls = 0;  // can have fallen by now
     int i_explosions = 0;
-    int i_damage = 0;  // that others may have done to its stones by Quiller's skill
+    int i_damage = 0;      // that others may have done to its stones by Quiller's skill
+    int i_holeCharge = 0;  // Mirelle's
 
-    void Begin(const Player& player);  // empty
+    void Begin(const Player& player, float matchStart, int seat);  // empty
+    const Player& Owner() const { return m_player; }
     bool IsEmpty() const { return m_tiles.Count() == 0; }
-    // It changes without messages, so the next snapshot can't be checked.
-    void Forget() { b_isKnown = false; }
     // Returns false if the message can't be true.
     bool Follow(const GhostData& data);
+    bool Equals(const GhostSync& sync) const { return ToLevels(sync) == Now(); }
     // Whether something that has landed should have been told long ago. Call it every second.
     bool IsOverdue(double now);
     static constexpr double MAX_OMISSION = 15;  // seconds
 
-    std::optional<GhostSync> Snapshot() const;  // nothing if it isn't known
-    bool IsAwaited(Cell cell) const;            // whether something flies there
-    bool TakeBomb(int bomb);                    // passed on; false if it isn't here
+    GhostSync Snapshot() const;
+    void Show(const GhostSync& sync);
+    bool IsAwaited(Cell cell) const;  // whether something flies there
+    bool TakeBomb(int bomb);          // passed on; false if it isn't here
     static void Exchange(FollowedBoard& caster, FollowedBoard& other);
 
 private:
     using Levels = std::array<int8_t, GhostSync::CELLS>;
+    struct Exchanged {
+        std::vector<Levels> l_boards;  // one of which it receives
+        double d_since = 0;
+    };
 
+    static Levels ToLevels(const GhostSync& sync);
     Levels Now() const;
-    void Show(const GhostSync& sync);
-    bool Explains(const Levels& told);
-    bool HasLanded(const Flask& flask, const Levels& told) const;
-    bool IsDamaged(const Levels& told);
+    bool Receive(const GhostSync& sync);
     bool Change(const GhostEvent& change);
     bool Slide(const GhostEvent& change);
     void Earn(MoveArg& arg);
     bool Place(const CreateEventInfo& info);
     bool Remove(Cell cell, int level);
-    bool TakeLanding(Cell cell, int strength, int bomb);
+    bool Land(const GhostEvent::_fl& flask);
+    bool Damage(int points);
+    std::optional<Landing> TakeLanding(Landing::Kind kind, Cell cell, int value);
     bool Fall(const Tile& there);
 
     Player m_player;
+    float f_matchStart = 0;
+    int i_seat = 0;
     TileMap m_board;
     TileInstances m_tiles;
-    bool b_isKnown = false;
-    int i_holeCharge = 0;            // Mirelle's
-    std::vector<Levels> l_history;   // the last boards, the newest last
-    std::vector<Levels> l_received;  // those that an exchange may have brought
-    double d_exchanged = 0;
-    int i_hits = 0;  // falls that hit a stone or diamond, which costs no further cell
+    std::vector<Levels> l_history;       // the last boards, the newest last
+    std::vector<Exchanged> l_exchanges;  // that its messages haven't told yet
+    int i_hits = 0;                      // falls that hit a stone or diamond, which costs no further cell
     double d_expectedHits = 0;
 };

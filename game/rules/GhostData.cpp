@@ -9,7 +9,7 @@
 //
 //   0  match time, seat
 //   5  end of the change, or 0          6  the change: 13 bytes, plus 10 per new tile
-//      six owner seats of new tiles (only after a change)
+//      six bytes (only after a change): the owner seats of new tiles, or, without new tiles, what others did
 //   M  end of the snapshot, or 0        M + 1  the snapshot: 150 bytes
 //
 // With a snapshot, the message ends at the sum of both markers, or later if a 5 × 5 board needs more cells.
@@ -64,11 +64,14 @@ void WriteChange(ByteWriter& writer, const GhostEvent& ev) {
     }
 }
 
-void WriteOwners(ByteWriter& writer, const GhostEvent& ev) {
-    for (size_t i = 0; i < OWNERS; ++i) {
-        const bool isThere = ev.cr && i < ev.cr->l_creates.size();
-        writer.Byte(isThere ? std::max(ev.cr->l_creates[i].belong, 0) : 0);
-    }
+void WriteOwners(ByteWriter& writer, const std::vector<CreateEventInfo>& creates) {
+    for (size_t i = 0; i < OWNERS; ++i) writer.Byte(i < creates.size() ? std::max(creates[i].belong, 0) : 0);
+}
+
+void WriteEffect(ByteWriter& writer, const GhostEvent& ev) {
+    const GhostEvent::_fl flask = ev.fl.value_or(GhostEvent::_fl{});
+    for (const int value : {flask.type, flask.stype, CodeOf(flask.x, flask.y), flask.from, ev.damage, 0})
+        writer.Byte(value);
 }
 
 bool ReadChange(ByteReader& reader, GhostEvent& ev) {
@@ -99,11 +102,21 @@ bool ReadChange(ByteReader& reader, GhostEvent& ev) {
     return true;
 }
 
-void ReadOwners(ByteReader& reader, GhostEvent& ev) {
+void ReadOwners(ByteReader& reader, std::vector<CreateEventInfo>& creates) {
     for (size_t i = 0; i < OWNERS; ++i) {
         const int seat = reader.Byte();
-        if (ev.cr && i < ev.cr->l_creates.size()) ev.cr->l_creates[i].belong = seat;
+        if (i < creates.size()) creates[i].belong = seat;
     }
+}
+
+bool ReadEffect(ByteReader& reader, GhostEvent& ev) {
+    GhostEvent::_fl flask{.type = reader.Byte(), .stype = reader.Byte()};
+    const bool isCell = ReadCell(reader, flask.x, flask.y);
+    flask.from = reader.Byte();
+    if (flask.type != 0) ev.fl = flask;
+    ev.damage = reader.Byte();
+    reader.Skip(1);
+    return isCell;
 }
 
 }  // namespace
@@ -117,7 +130,7 @@ void GhostData::Serialize(std::string& bytes, bool includeSync) const {
     writer.Byte(ev ? static_cast<int>(CHANGE_OFFSET + FLAG_BYTES + CREATED_TILE_BYTES * created) : 0);
     if (ev) {
         WriteChange(writer, *ev);
-        WriteOwners(writer, *ev);
+        ev->cr ? WriteOwners(writer, ev->cr->l_creates) : WriteEffect(writer, *ev);
     }
     const size_t marker = bytes.size() - start;
     if (!sync || !includeSync) return writer.Byte(0);
@@ -136,7 +149,10 @@ bool GhostData::Deserialize(std::string_view bytes) {
     const auto changeEnd = static_cast<size_t>(reader.Byte());
     if (changeEnd != 0) {
         if (!ReadChange(reader, ev.emplace()) || reader.Position() != changeEnd) return false;
-        ReadOwners(reader, *ev);
+        if (ev->cr)
+            ReadOwners(reader, ev->cr->l_creates);
+        else if (!ReadEffect(reader, *ev))
+            return false;
     }
     const size_t marker = reader.Position();
     const auto syncEnd = static_cast<size_t>(reader.Byte());
@@ -170,6 +186,8 @@ std::string GhostEvent::ToString() const {
     if (ug) text += fmt::format("UPGRADE,{}\n", FormatVector(ug->x, ug->y));
     if (retry) text += "RETRY\n";
     if (finish) text += "FINISH\n";
+    if (fl) text += fmt::format("FLASK,{} {}\n", fl->type, FormatVector(fl->x, fl->y));
+    if (damage > 0) text += fmt::format("DAMAGE,{}\n", damage);
     if (!cr) return text;
     text += "CREATE\n";
     for (size_t i = 0; i < cr->l_creates.size(); ++i) {

@@ -5,8 +5,10 @@
 #include <optional>
 #include <string_view>
 
-// A message about a board, sent by its owner's client: a change, a snapshot of the board before it, or both. The
+// A message about a board, sent by the client that runs it: a change, a snapshot of the board before it, or both. The
 // snapshot is applied first.
+//
+// The messages tell everything that happens to a board, in its order: whoever follows them has the same board.
 
 // A change of a board.
 struct GhostEvent {
@@ -30,6 +32,11 @@ struct GhostEvent {
     struct _sf {
         GhostSync f, t;
     };
+    struct _fl {
+        int type = 0, stype = 0;  // 1 and 2: B and C (flasks A change nothing); 0 to 3
+        int x = 0, y = 0;
+        int from = 0;  // the thrower's seat
+    };
 
     std::optional<_mv> mv{};  // slide; cr contains the new tiles
     std::optional<_rw> rw{};  // undo
@@ -40,6 +47,8 @@ struct GhostEvent {
     std::optional<_ug> ug{};  // upgraded tile
     std::optional<_sf> sf{};
     std::optional<CreateEvent> cr{};
+    std::optional<_fl> fl{};  // flask that has landed
+    int damage = 0;           // to all stones, by the merges of others while Quiller's skill is active
     bool retry = false;
     bool finish = false;
 

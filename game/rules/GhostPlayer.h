@@ -10,7 +10,7 @@ struct GhostPlayer {
     TileInstances d_tileInstances;
     EventStacks l_stack;
     int i_score = 0;
-    float f_disable_mv = 0;  // remaining seconds in which incoming slides and snapshots are ignored
+    bool b_isExchanged = false;  // messages about the previous board may still arrive
 
     GhostPlayer() { tileMap.Init(); }
 

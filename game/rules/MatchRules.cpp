@@ -1,10 +1,28 @@
 #include "game/rules/MatchRules.h"
 
+#include "engine/base/Random.h"
 #include "game/records/Chars.h"
 #include "game/rules/GameUtilsBase.h"
 #include "game/rules/tuning/DebugSettings.h"
+#include "game/rules/tuning/GameTuning.h"
+
+#include <bit>
 
 namespace MatchRules {
+
+std::optional<NewTile> DrawTile(const TileMap& tileMap, float matchStart, int seat) {
+    uint32_t seed = std::bit_cast<uint32_t>(matchStart) + static_cast<uint32_t>(seat);
+    for (const std::vector<Tile>& column : tileMap.ll_tiles) {
+        for (const Tile& tile : column)
+            seed = Random(static_cast<int>(seed + static_cast<uint32_t>(tile.level))).Next();
+    }
+    Random random(static_cast<int>(seed));
+    static std::vector<Cell> empty;  // reused
+    tileMap.GetEmpties(empty);
+    if (empty.empty()) return {};
+    const Cell cell = empty[static_cast<size_t>(random.Int(0, static_cast<int>(empty.size())))];
+    return NewTile{cell, random.Value() < GameTuning::Instance().f_genLvl2Chance ? 2 : 1};
+}
 
 void ApplyMerges(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg, std::string_view character) {
     const DebugSettings& tuning = DebugSettings::Instance();

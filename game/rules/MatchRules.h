@@ -2,11 +2,20 @@
 
 #include "game/rules/GC_TileMap.h"
 
+#include <optional>
 #include <string_view>
 
 // What a match does to a single board. Games apply it to the boards that they show, and the server to those that it
 // follows (FollowedBoard.h).
 namespace MatchRules {
+
+// The tile that appears after a slide. It follows from the board: the server can check it, and every client that takes
+// over a board goes on alike. Returns nothing if the board is full.
+struct NewTile {
+    Cell m_cell;
+    int i_level;
+};
+std::optional<NewTile> DrawTile(const TileMap& tileMap, float matchStart, int seat);
 
 // After a slide and its new tile: damages stones, and removes merges to level 7 unless the character keeps them.
 void ApplyMerges(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg, std::string_view character);
@@ -31,6 +40,7 @@ inline int HoleCharge(int level) { return 11 - level; }
 inline int HoleStrength(int level) { return level + 4; }
 
 // Baszel's flasks: B empties a row or column, C lowers a building next to the cell where it lands.
+inline constexpr int FLASK_B = 1, FLASK_C = 2;
 std::vector<Cell> LineOfFlaskB(const TileMap& tileMap, int x, int y, int stype);
 struct FlaskTarget {
     Cell m_cell;
@@ -38,6 +48,7 @@ struct FlaskTarget {
     bool b_isHit;
 };
 FlaskTarget TargetOfFlaskC(const TileMap& tileMap, int x, int y, int stype);
+inline int LevelsLostByFlaskC(int throwersLevel) { return throwersLevel == 3 ? 2 : 1; }
 inline int LevelAfterFlaskC(int level, int lost) { return std::max(1, level - lost); }
 
 }  // namespace MatchRules

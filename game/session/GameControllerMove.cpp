@@ -122,6 +122,8 @@ void GameController::HandleBlockedMove(MoveDirection direction) {
 void GameController::AddTileAfterMove() {
     if (IsTutorialRunning()) {
         gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, 1, 0, 1, m_mvArg._creates);
+    } else if (IsMultiplayer()) {
+        m_match->AddTile(m_mvArg._creates);
     } else {
         AddRandomEmptyTile(m_mvArg);
     }

@@ -8,6 +8,7 @@
 
 class GameController;
 struct CreateEvent;
+struct CreateEventInfo;
 struct GhostPlayer;
 struct MoveArg;
 struct NetMessage_SRV_REJOIN;
@@ -47,8 +48,9 @@ public:
     virtual void d_Finish(bool onlyOpponents) = 0;  // for developers: all players controlled by this client lose
 
     // --- the player's own board
-    virtual bool ReversesSwipes() const = 0;  // reversed by another player's skill
-    virtual void SnapshotBoard() = 0;         // takes a snapshot before a change
+    virtual bool ReversesSwipes() const = 0;                          // reversed by another player's skill
+    virtual void SnapshotBoard() = 0;                                 // takes a snapshot before a change
+    virtual void AddTile(std::vector<CreateEventInfo>& creates) = 0;  // after a slide
     virtual void AfterSlide(MoveDirection direction, MoveArg& mvArg) = 0;
     virtual void AfterMove(const MoveArg& mvArg) = 0;  // called after the local listeners
     virtual void SendCreates(const CreateEvent& event, bool totalSync) = 0;

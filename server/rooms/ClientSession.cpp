@@ -8,7 +8,7 @@
 namespace {
 
 // Since the second one, games tell every change of a board, and the referee judges them. They don't meet older ones.
-constexpr int OLDEST_PROTOCOL = 1, NEWEST_PROTOCOL = 2;
+constexpr int OLDEST_PROTOCOL = 1, FIRST_JUDGED_PROTOCOL = 2, NEWEST_PROTOCOL = 2;
 constexpr size_t MAX_TEXT_BYTES = 16 << 10;
 // The database refuses longer ones, and then no room of this server would be listed.
 constexpr size_t MAX_VERSION_BYTES = 64;
@@ -100,9 +100,11 @@ void ClientSession::HandleEvent(std::string_view frame) {
     const std::string_view record = frame.substr(Room::EVENT_HEADER_SIZE);
     if (!Rights::MaySend(*m_room, i_playerNumber, code, kind, record))
         return RefuseMessage(fmt::format("event {}", code));
-    if (!m_room->IsPossible(i_playerNumber, code, record))
-        return m_client.Report(fmt::format("impossible by now: event {}", code));
-    m_room->PassOn(i_playerNumber, target, frame);
+    switch (m_room->Judge(i_playerNumber, code, record)) {
+        case Referee::Verdict::Possible: return m_room->PassOn(i_playerNumber, target, frame);
+        case Referee::Verdict::Impossible: return m_client.Report(fmt::format("impossible by now: event {}", code));
+        case Referee::Verdict::Outdated: return;
+    }
 }
 
 void ClientSession::RefuseMessage(const std::string& what) {
@@ -197,7 +199,7 @@ Task<ClientSession::Json> ClientSession::HandleHello(Json asked) {
     const int protocol = asked.at("protocol").get<int>();
     if (protocol < OLDEST_PROTOCOL || protocol > NEWEST_PROTOCOL) co_return Error("protocol");
     std::string version = asked.at("version").get<std::string>();
-    if (protocol > OLDEST_PROTOCOL) version += Room::JUDGED;
+    if (protocol >= FIRST_JUDGED_PROTOCOL) version += Room::JUDGED;
     if (version.size() > MAX_VERSION_BYTES) throw std::runtime_error("version too long");
     std::string user = asked.value("user", ""), key = asked.value("key", "");
     const Secret secret = co_await m_rooms.GetSecret();

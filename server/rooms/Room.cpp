@@ -40,18 +40,31 @@ Room::Room(std::string version, std::string name, const Json& state, double seco
     l_away = l_playing = state.at("playing").get<std::set<std::string>>();
     l_finishedSeats = state.at("finished").get<std::set<char>>();
     for (const auto& [key, value] : state.at("properties").items()) Set(0, key, value);
-    m_referee.Begin(PlayersBySeat());
     d_startTime = state.value("start", Time());
+    m_referee.Begin(PlayersBySeat(), static_cast<float>(d_startTime));
     m_referee.Start(MatchClock::Now(), PlayBegins());
-    m_referee.Forget();
-    m_referee.Excuse(MatchClock::Now());
+    for (const Json& saved : state.value("boards", Json::array())) {
+        FollowedBoard& board = m_referee.BoardOf(saved.at("seat").get<int>());
+        const auto bytes = saved.at("board").get<std::vector<uint8_t>>();
+        GhostSync sync;
+        if (sync.Deserialize({reinterpret_cast<const char*>(bytes.data()), bytes.size()})) board.Show(sync);
+        board.i_holeCharge = saved.at("charge").get<int>();
+    }
 }
 
 Room::Json Room::Save() const {
+    Json boards = Json::array();
+    for (const auto& [seat, user] : d_seats) {
+        const FollowedBoard& board = m_referee.BoardOf(seat);
+        std::string bytes;
+        board.Snapshot().Serialize(bytes);
+        const std::vector<uint8_t> numbers(bytes.begin(), bytes.end());
+        boards.push_back({{"seat", seat}, {"board", numbers}, {"charge", board.i_holeCharge}});
+    }
     return {
-        {"visible", b_isVisible}, {"about", s_description},    {"time", Time()},       {"number", i_lastPlayerNumber},
-        {"users", l_users},       {"barred", l_barred},        {"playing", l_playing}, {"finished", l_finishedSeats},
-        {"start", d_startTime},   {"properties", d_properties}};
+        {"visible", b_isVisible}, {"about", s_description},     {"time", Time()},       {"number", i_lastPlayerNumber},
+        {"users", l_users},       {"barred", l_barred},         {"playing", l_playing}, {"finished", l_finishedSeats},
+        {"start", d_startTime},   {"properties", d_properties}, {"boards", boards}};
 }
 
 double Room::Time() const { return MatchClock::Now() - d_createdAt + 1; }
@@ -93,8 +106,8 @@ int Room::Add(const std::string& user, Client& client) {
     l_players.push_back({.i_number = number, .s_user = user, .m_client = &client, .b_isBack = HasBegun()});
     l_users.insert(user);
     l_away.erase(user);
-    m_referee.Excuse(MatchClock::Now());
     if (i_masterNumber == 0) MakeMaster(number);
+    UpdateRunners();
     Broadcast({{"tell", "entered"}, {"player", {{"number", number}, {"user", user}}}}, number);
     return number;
 }
@@ -104,12 +117,9 @@ void Room::Remove(int number, bool isAway) {
     if (player == l_players.end()) return;
     isAway ? void(l_away.insert(player->s_user)) : void(l_away.erase(player->s_user));
     l_players.erase(player);
-    if (l_players.empty()) {
-        d_emptySince = Loop::Now();
-        m_referee.Forget();  // the first one who returns continues the match as they remember it
-    }
-    m_referee.Excuse(MatchClock::Now());
+    if (l_players.empty()) d_emptySince = Loop::Now();
     if (i_masterNumber == number) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);
+    UpdateRunners();
     Broadcast({{"tell", "left"}, {"number", number}, {"master", i_masterNumber}, {"away", isAway}});
 }
 
@@ -123,6 +133,7 @@ void Room::SetAway(int number, bool isAway) {
 void Room::SetMaster(int number) {
     if (i_masterNumber == number || !PlayerOf(number)) return;
     MakeMaster(number);
+    UpdateRunners();
     Broadcast({{"tell", "master"}, {"player", number}});
 }
 
@@ -204,18 +215,25 @@ void Room::EvictProperties(size_t bytes, const std::string& written) {
     }
 }
 
-bool Room::IsPossible(int sender, uint8_t code, std::string_view record) {
+Referee::Verdict Room::Judge(int sender, uint8_t code, std::string_view record) {
+    using enum Referee::Verdict;
     const auto type = static_cast<NetMessageType>(code);
+    const MatchRule rule = RuleOf(type);
+    if (!IsJudged() || (l_players.size() < 2 && !HasBegun())) return Possible;  // nobody else plays
+    if (type == NetMessageType::SRV_START && HasBegun() && record != s_start) return Impossible;
+    if (rule.m_sender != MatchRule::SEAT) return m_referee.Judge(type, record, MatchClock::Now());
+
+    const int seat = static_cast<uint8_t>(record[MatchRecord::Find(rule.m_kind)->SeatOffset()]);
     const auto player = std::ranges::find(l_players, sender, &Player::i_number);
-    bool isOwn = false;
-    if (const MatchRule rule = RuleOf(type); rule.m_sender == MatchRule::SEAT) {
-        const auto offset = static_cast<size_t>(MatchRecord::Find(rule.m_kind)->i_seatOffset);
-        isOwn = UserAtSeat(static_cast<uint8_t>(record[offset])) == player->s_user;
-        if (isOwn && std::exchange(player->b_isBack, false)) m_referee.Excuse(MatchClock::Now());
+    const bool isOwn = UserAtSeat(seat) == player->s_user;
+    if (isOwn && std::exchange(player->b_isBack, false)) UpdateRunners();
+    const Referee::Verdict verdict = m_referee.Judge(type, record, MatchClock::Now(), !isOwn);
+    if (verdict == Possible || !HasBegun()) return verdict;
+    if (const std::optional<std::string> board = m_referee.TakeCorrection(seat)) {
+        const std::string header{0, 0, static_cast<char>(NetMessageType::SYNC), static_cast<char>(MatchRecord::BOARD)};
+        player->m_client->Send(std::make_shared<const std::string>(header + *board), true);
     }
-    const bool isOtherStart = type == NetMessageType::SRV_START && HasBegun() && record != s_start;
-    const bool isPossible = !isOtherStart && m_referee.Allow(type, record, MatchClock::Now(), !isOwn);
-    return isPossible || !IsJudged() || l_players.size() < 2;  // nobody receives it
+    return verdict;
 }
 
 double Room::PlayBegins() const { return MatchClock::Now() + MATCH_COUNTDOWN_SECONDS - (Time() - d_startTime); }
@@ -241,6 +259,16 @@ int Room::RunnerOf(int seat) const {
     return player && !player->b_isBack ? player->i_number : i_masterNumber;
 }
 
+// Whoever was here has followed all boards.
+void Room::UpdateRunners() {
+    for (size_t i = 0; i < l_runners.size(); ++i) {
+        const int seat = static_cast<int>(i) + 1;
+        const Player* runner = PlayerOf(RunnerOf(seat));
+        if (!runner || std::exchange(l_runners[i], runner->i_number) == runner->i_number) continue;
+        m_referee.ChangeRunner(seat, MatchClock::Now(), runner->b_isBack);
+    }
+}
+
 void Room::EndOverdue() {
     if (!IsJudged() || !HasBegun() || IsOver() || l_players.size() < 2) return;
     const double now = MatchClock::Now();
@@ -253,7 +281,7 @@ void Room::EndOverdue() {
         writer.Byte(seat);
         writer.Float(static_cast<float>(m_referee.Played(now)));
         writer.Byte(0);
-        m_referee.Allow(NetMessageType::SRV_FINISH, std::string_view(frame).substr(EVENT_HEADER_SIZE), now);
+        m_referee.Judge(NetMessageType::SRV_FINISH, std::string_view(frame).substr(EVENT_HEADER_SIZE), now);
         PassOn(runner, 0, frame);
     }
 }
@@ -269,14 +297,13 @@ std::string Room::CorrectMatch(std::string_view told) {
     Json boards = Json::array(), players = Json::array(), flying = Json::array();
     for (const auto& [seat, user] : d_seats) {
         const FollowedBoard& board = m_referee.BoardOf(seat);
-        const std::optional<GhostSync> snapshot = board.Snapshot();
-        boards.push_back(snapshot ? Json::parse(::Json::Write(GhostIDSync{user, *snapshot}.Serialize()))
-                                  : find(match.at("l_sync"), "i", user));
+        boards.push_back(Json::parse(::Json::Write(GhostIDSync{user, board.Snapshot()}.Serialize())));
         const Json record = Json::parse(Property(user).get<std::string>());
         Json player = find(match.at("l_players"), "s_uID", user);
         for (const char* field : {"s_uID", "s_name", "s_cID", "i_cLvl"}) player[field] = record.at(field);
         player["i_index"] = seat;
         player["b_finished"] = l_finishedSeats.contains(static_cast<char>(seat));
+        player["i_mirelle_charge"] = board.i_holeCharge;
         players.push_back(player);
         for (const Json& pass : match.at("room").at("l_pass")) {
             if (pass.at("s_to") == user && board.IsAwaited({pass.at("x_to"), pass.at("y_to")})) flying.push_back(pass);
@@ -304,15 +331,17 @@ void Room::PassOn(int sender, int target, std::string_view frame) {
         d_startTime = static_cast<double>(ByteReader(s_start).Float());
         const bool isRight = std::abs(Time() - d_startTime) <= MAX_MESSAGE_DELAY;
         if (!isRight) d_startTime = Time();  // games ignore such a start
-        m_referee.Begin(PlayersBySeat());
+        m_referee.Begin(PlayersBySeat(), static_cast<float>(d_startTime));
     }
-    for (const Player& player : l_players) {
+    for (Player& player : l_players) {
         const bool isSender = player.i_number == sender;
         const bool isMeant = target == 0 ? !isSender : player.i_number == target;
         if (isMeant) player.m_client->Send(shared, true);
+        if (isMeant && type == NetMessageType::SRV_REJOIN) player.b_isBack = false;
         const bool isFirstStart = isStart && (isMeant || isSender) && l_playing.insert(player.s_user).second;
         if (isFirstStart && !isSender) BeginMatch();
     }
+    if (type == NetMessageType::SRV_REJOIN) UpdateRunners();
     if (isRematch && IsOver()) BeginMatch();  // games ignore earlier ones, too
     if (type != NetMessageType::SRV_FINISH || !l_finishedSeats.insert(frame[EVENT_HEADER_SIZE]).second) return;
     d_overSince = Loop::Now();

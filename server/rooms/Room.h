@@ -44,7 +44,7 @@ public:
         std::string s_user;
         Client* m_client = nullptr;
         std::optional<double> d_masterSince = {};  // when they became master for the first time
-        bool b_isBack = false;  // has returned to a match, but not moved yet: the master still runs their board
+        bool b_isBack = false;  // has returned to a match, but doesn't know it yet: the master still runs their board
     };
 
     Room(std::string version, std::string name, bool isVisible, std::string about);
@@ -96,8 +96,9 @@ public:
     const SeatList& Seats() const { return d_seats; }
     const std::string& UserAtSeat(int seat) const;  // empty: none
 
-    // Whether the rules of the match can have led to this message by now. Counts it.
-    bool IsPossible(int sender, uint8_t code, std::string_view record);
+    // Whether the rules of the match can have led to this message by now. Sends the board back to games that are wrong
+    // about it.
+    Referee::Verdict Judge(int sender, uint8_t code, std::string_view record);
     // Ends the boards of players who leave out what the rules demand. Call it every second.
     void EndOverdue();
     // Sends to one player, or to all others if 0. The first two bytes of the frame are replaced by the sender's number.
@@ -112,7 +113,8 @@ private:
     void BeginMatch();
     double PlayBegins() const;
     Referee::Players PlayersBySeat() const;
-    int RunnerOf(int seat) const;
+    int RunnerOf(int seat) const;  // the player whose game runs this board; 0: nobody is here
+    void UpdateRunners();
     void EvictProperties(size_t bytes, const std::string& written);
 
     double d_createdAt;
@@ -129,4 +131,5 @@ private:
     std::string s_start;             // the start that the players have received
     double d_startTime = 0;          // its time, by Time()
     Referee m_referee;
+    std::array<int, MAX_PLAYERS> l_runners{};  // by seat
 };

@@ -1,3 +1,6 @@
+#include "game/rules/GameUtilsBase.h"
+#include "game/rules/GhostData.h"
+#include "game/rules/TileMap.h"
 #include "tests/server/support/Certificate.h"
 #include "tests/server/support/DatabaseTest.h"
 #include "tests/server/support/Health.h"
@@ -178,6 +181,55 @@ TEST_P(RoomsTest, WhatTheRulesCantHaveLedToIsDroppedAndTheMatchGoesOn) {
     ASSERT_TRUE(WaitUntil([&] { return !players[0].l_log.empty(); }));
     EXPECT_EQ(players[0].TakeLog(), "0/0 still here from 2");
     EXPECT_EQ(server.CountInLog("impossible by now"), 1);
+}
+
+// All games follow the same messages, but a player who returns remembers an older board. If the host leaves before
+// telling them the match, they lead it.
+TEST_P(RoomsTest, WhoeverContinuesAMatchFromMemoryGetsTheBoardsFromTheServer) {
+    const ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(2);
+    for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+    ASSERT_TRUE(WaitForAll(players));
+    RoomClient &host = players[0].m_client, &guest = players[1].m_client;
+    host.Set("player_entries",
+             fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}},{{"i_ID":2,"s_uID":"{}"}}])", host.UserID(), guest.UserID()));
+    host.Send(8, 239, "time");
+    GhostData empty, tile, changed;
+    empty.index = tile.index = 1;
+    TileMap board;
+    board.Init();
+    board.ToData(empty.sync.emplace());
+    tile.ev.emplace().cr.emplace().l_creates.emplace_back().Init("1", 2, 3, 1, CreateType::Normal, 0);
+    const auto send = [](RoomClient& client, const GhostData& data) {
+        std::string record;
+        data.Serialize(record);
+        client.Send(1, 238, record);
+    };
+    send(host, tile);
+    const auto hears = [&](const std::string& what) {
+        return WaitUntil([&] { return !players[1].l_log.empty() && players[1].l_log.back().starts_with(what); });
+    };
+    ASSERT_TRUE(hears("1/238"));
+
+    guest.Disconnect();
+    ASSERT_TRUE(WaitUntil([&] { return host.Players().size() == 1; }));
+    players[1].Connect(server.Rooms());
+    ASSERT_TRUE(WaitUntil([&] { return guest.IsReady(); }));
+    guest.Return("room");
+    ASSERT_TRUE(WaitUntil([&] { return host.Players().size() == 2; }));
+    host.Leave();
+    ASSERT_TRUE(WaitUntil([&] { return guest.IsMaster(); }));
+    send(guest, empty);
+    ASSERT_TRUE(hears("1/238"));
+    const std::string told = players[1].l_log.back(), sender = " from 0", start = "1/238 ";
+    ASSERT_TRUE(told.ends_with(sender));
+    ASSERT_TRUE(changed.Deserialize(told.substr(start.size(), told.size() - start.size() - sender.size())));
+    EXPECT_EQ(changed.sync->lvls[static_cast<size_t>(GameUtilsBase::Tile2Int(2, 3))], 1);
+    players[1].l_log.clear();
+    send(guest, changed);
+    send(guest, empty);
+    ASSERT_TRUE(hears("1/238")) << "the server has followed this game again";
+    EXPECT_EQ(server.CountInLog("impossible by now"), 1) << "only the last one is a lie";
 }
 
 // A modified host removes a guest from a running match in every way that commands and properties offer.

@@ -9,6 +9,7 @@
 //     --forge SECOND         sends forged messages, which all must ignore
 //     --watch                prints the boards and plays in real time
 
+#include "engine/base/Bytes.h"
 #include "game/rules/Referee.h"
 #include "game/rules/tuning/GameTuning.h"
 #include "tests/support/MatchRelay.h"
@@ -85,10 +86,14 @@ public:
         m_relay.a_seen = [this](const MatchRelay::Message& message) {
             LogMessage(message);
             const auto type = static_cast<NetMessageType>(message.i_code);
-            if (!std::exchange(b_hasBegun, true)) m_referee.Start(m_relay.d_clock, m_relay.d_clock);
-            if (message.s_from == s_back) m_referee.Excuse(m_relay.d_clock), s_back.clear();
+            if (type == NetMessageType::SRV_START && !std::exchange(b_hasBegun, true)) {
+                m_referee.Begin(m_seated, ByteReader(message.s_bytes).Float());
+                m_referee.Start(m_relay.d_clock, m_relay.d_clock);
+            }
+            if (type == NetMessageType::SRV_REJOIN) ChangeRunners();
             const bool isComputers = !message.s_bytes.empty() && IsComputers(message);
-            if (m_referee.Allow(type, message.s_bytes, m_relay.d_clock, isComputers)) return;
+            const Referee::Verdict verdict = m_referee.Judge(type, message.s_bytes, m_relay.d_clock, isComputers);
+            if (verdict == Referee::Verdict::Possible) return;
             ++i_refused;
             Note(fmt::format("REFUSED: message {} of {}", message.i_code, message.s_from));
         };
@@ -141,11 +146,9 @@ private:
             human.m_game = std::make_unique<GameProcess>(GameProcess::Options{
                 .m_dataFolder = m_folder / human.s_uID, .d_now = 1'700'000'000, .s_scene = "Match", .i_seed = seed});
         }
-        Referee::Players seated;
-        for (size_t i = 0; i < seated.size(); ++i)
-            seated[i] = {m_players[i]["s_cID"].get<std::string>(), m_players[i]["i_cLvl"].get<int>()};
+        for (size_t i = 0; i < m_seated.size(); ++i)
+            m_seated[i] = {m_players[i]["s_cID"].get<std::string>(), m_players[i]["i_cLvl"].get<int>()};
         GameTuning::Instance().ReadStoredValues();
-        m_referee.Begin(seated);
         for (Human& human : l_humans) {
             human.m_game->Ask("frames 2");
             Join(human);
@@ -180,6 +183,11 @@ private:
         d_time = std::max(d_time, first["time"].get<double>());
     }
 
+    // As if all boards did: nothing needs to be told that happened meanwhile.
+    void ChangeRunners() {
+        for (int seat = 1; seat <= 4; ++seat) m_referee.ChangeRunner(seat, m_relay.d_clock);
+    }
+
     // Whether the host plays the board for somebody else.
     bool IsComputers(const MatchRelay::Message& message) const {
         const int offset = message.i_code == 6 || message.i_code == 11 ? 0 : 4;
@@ -201,7 +209,7 @@ private:
         constexpr double MOMENT = 0.5;
         std::map<std::string, json> answers = d_answers;
         for (const Human& human : l_humans) {
-            if (!m_relay.IsConnected(human.s_uID)) d_awayUntil[human.s_uID] = d_time + MOMENT + 2 * m_options.d_delay;
+            if (!m_relay.IsConnected(human.s_uID)) d_awayUntil[human.s_uID] = d_time + MOMENT + 3 * m_options.d_delay;
         }
         std::erase_if(answers, [this](const auto& entry) { return d_time < d_awayUntil[entry.first]; });
         return answers;
@@ -216,20 +224,19 @@ private:
             std::erase_if(l_humans, [&host](const Human& human) { return human.s_uID == host; });
             d_answers.erase(host);
             if (l_humans.empty()) throw std::runtime_error("no player is left");
-            m_referee.Excuse(m_relay.d_clock);
+            ChangeRunners();
         }
         if (m_options.d_cutTime >= 0 && l_humans.size() > 1 && d_time >= m_options.d_cutTime) {
             const std::string uID = l_humans[1].s_uID;
             if (m_relay.IsConnected(uID)) {
                 Note(uID + " is disconnected");
                 m_relay.Disconnect(uID);
-                m_referee.Excuse(m_relay.d_clock);
+                ChangeRunners();
             } else if (d_time >= m_options.d_cutTime + 3) {
                 m_options.d_cutTime = -1;
                 b_hasReturned = true;
                 Note(uID + " reconnects");
                 Join(l_humans[1]);
-                s_back = uID;
             }
         }
     }
@@ -344,9 +351,9 @@ private:
     std::map<std::string, json> d_answers;  // latest answer of each process to the command "match"
     std::map<std::string, double> d_awayUntil;
     BoardsWatch m_watch;
+    Referee::Players m_seated;
     Referee m_referee;  // as the server has one
     bool b_hasBegun = false;
-    std::string s_back;  // has returned, but not sent anything yet
     int i_refused = 0;
     bool b_hasReturned = false;  // the disconnected player is back
     std::vector<std::string> l_events;

@@ -121,7 +121,7 @@ bool MatchMessenger::HasCell(const std::string& uID, int x, int y) const {
 bool MatchMessenger::FitsBoard(const std::string& uID, const GhostData& data) const {
     if (!data.ev) return true;
     const auto fits = [&](const auto& part) { return !part || HasCell(uID, part->x, part->y); };
-    if (!fits(data.ev->rm) || !fits(data.ev->rs) || !fits(data.ev->ug)) return false;
+    if (!fits(data.ev->rm) || !fits(data.ev->rs) || !fits(data.ev->ug) || !fits(data.ev->fl)) return false;
     return !data.ev->cr || std::ranges::all_of(data.ev->cr->l_creates, [&](const CreateEventInfo& info) {
         return HasCell(uID, info.x, info.y);
     });
@@ -172,6 +172,8 @@ MessageCodes::Problem MatchMessenger::ReceiveBoard(const Event& event) {
     NetMessage_SYNC message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
     const std::string uID = m_match.GetID(message.ghostData.index);
+    const bool isServers = event.s_sender.empty();
+    if (isServers && message.ghostData.sync) return m_match.CorrectBoard(uID, *message.ghostData.sync), nullptr;
     if (!RunsBoardOf(event.s_sender, uID)) return NOT_PERMITTED;
     if (!FitsBoard(uID, message.ghostData)) return NO_CELL;
     m_match.ReceiveGhostData(uID, message.ghostData);

@@ -1,3 +1,4 @@
+#include "game/records/Skill.h"
 #include "tests/game/match/MatchFixture.h"
 
 #include <gtest/gtest.h>
@@ -84,19 +85,54 @@ TEST_F(GhostsTest, BombsArePassedOnOrExplode) {
     GC::GC_Survival::OnExplodeBomb.Remove(&listener);
 }
 
-TEST_F(GhostsTest, OutdatedMovesAreDroppedAfterAnExchange) {
-    Begin();
-    Receive(2, MakeCreateEvent(3, 0, 0), "1 . . . / . . . . / . . . . / . . . .");
+// The exchanged board is at hand, but its player hasn't heard of the exchange yet.
+TEST_F(GhostsTest, MessagesAboutTheOldBoardAreIgnoredAfterAnExchange) {
+    for (const bool leaves : {false, true}) {
+        Begin();
+        b_isHost = false;
+        SetBoard("p2", "3 . . . / . . . . / . . . . / . . . .");
+        const std::string before = Rows(2);
+        Game().gc_ghost->TellExchange("p2");
+        Receive(2, GhostEvent{.mv = GhostEvent::_mv{MoveDirection::RIGHT}});
+        Receive(2, MakeCreateEvent(-5, 2, 2));
+        EXPECT_EQ(Rows(2), before);
+        TakeSent();
+        if (leaves) {
+            Match().SetDisconnected("p2", true);
+            b_isHost = true;
+            Frames(1);
+            EXPECT_EQ(TakeSent(), "board2 ") << "the new host tells it instead";
+        } else {
+            Receive(2, GhostEvent{.mv = GhostEvent::_mv{MoveDirection::RIGHT}}, before.c_str());
+            EXPECT_EQ(BoardOf("p2").GetTile(3, 3).level, 3);
+        }
+    }
+}
+
+// p2's line stalls while a flask lands and others merge. Whoever takes over the board continues what p2 has told, as
+// the server does.
+TEST_F(GhostsTest, CopiesChangeOnlyByMessages) {
+    Begin({"c5", "c2", "c6", "c5"});
+    const std::string town = "5 5 5 5 / s9 5 5 5 / 5 5 5 5 / 5 5 5 5";
+    SetBoard("p2", town);
     const std::string before = Rows(2);
-    Game().gc_ghost->Disable_mv("p2", 0.5f);
-    Receive(2, GhostEvent{.mv = GhostEvent::_mv{MoveDirection::RIGHT}});
-    Receive(2, MakeCreateEvent(4, 3, 3), "2 . . . / . . . . / . . . . / . . . .");
+    Match().ReceiveSkill({.uID = "p2", .ID = Skill::quiller, .lvl = 1, .players = {}});
+    NetMessage_SRV_PASS_FLASK flask;
+    flask.time = Game().gc_time.f_time;
+    flask.i_from = 3, flask.i_to = 2, flask.i_type = 1;
+    Survival().ReceivePassFlask(flask);
+    SetBoard("p1", "4 4 . . / . . . . / . . . . / . . . .");
+    Swipe(MoveDirection::RIGHT);
+    Frames(130);
     EXPECT_EQ(Rows(2), before);
-    Receive(2, MakeCreateEvent(-5, 2, 2));
-    EXPECT_EQ(BoardOf("p2").GetTile(2, 2).level, -5) << "the stone fell onto the current board";
-    Frames(31);
-    Receive(2, GhostEvent{.mv = GhostEvent::_mv{MoveDirection::RIGHT}});
-    EXPECT_EQ(BoardOf("p2").GetTile(3, 0).level, 3);
+
+    GhostEvent landed, damaged;
+    landed.fl = GhostEvent::_fl{1, 0, 0, 0, 3};
+    damaged.damage = 2;
+    Receive(2, landed);
+    Receive(2, damaged);
+    EXPECT_EQ(BoardOf("p2").GetFilledCount(), 12) << "the flask has emptied a row";
+    EXPECT_EQ(BoardOf("p2").GetTile(0, 2).level, -7);
 }
 
 TEST_F(GhostsTest, SnapshotsAreSentEveryFiveSecondsWithFewNewTiles) {

@@ -57,7 +57,7 @@ protected:
     static int CountObjections(const std::vector<Message>& sent, double stall) {
         constexpr double SECONDS_BETWEEN_STALLS = 13;
         Referee referee;
-        referee.Begin(Players());
+        referee.Begin(Players(), Match().room.f_startTime);
         referee.Start(0, MATCH_COUNTDOWN_SECONDS);
         int count = 0;
         double now = 0;
@@ -66,40 +66,54 @@ protected:
             const double held = std::max(0.0, phase - SECONDS_BETWEEN_STALLS);
             const double arrives = held > 0 ? message.d_time + stall - held : message.d_time;
             for (; now < arrives; ++now) count += static_cast<int>(referee.FindOverdue(now).size());
-            count += !referee.Allow(message.m_type, message.s_record, arrives, message.i_seat > 1);
+            count += referee.Judge(message.m_type, message.s_record, arrives, message.i_seat > 1) !=
+                     Referee::Verdict::Possible;
         }
         return count;
     }
 
-    // --- A modified game in seat 1, against a referee who knows its empty board
+    // --- A modified game in seat 1, against a referee who has followed it so far
     void BeginAgainst(const char* character) {
+        l_sentBoards.clear();
         Begin({character, "c5", "c5", "c5"});
-        m_referee.Begin(Players());
+        m_referee.Begin(Players(), Match().room.f_startTime);
         m_referee.Start(0, 0);
         d_now = 0;
+        Tell();
     }
     template <class Message>
-    bool Ask(NetMessageType type, const Message& message) {
-        return m_referee.Allow(type, MessageCodes(Match()).Write(message).s_bytes, d_now);
+    Referee::Verdict Ask(NetMessageType type, const Message& message) {
+        return m_referee.Judge(type, MessageCodes(Match()).Write(message).s_bytes, d_now);
     }
-    bool Place(std::vector<CreateEventInfo> tiles, std::optional<MoveDirection> slide = {}) {
-        GhostData data;
-        data.index = 1;
-        data.ev.emplace().cr = CreateEvent{std::move(tiles)};
-        if (slide) data.ev->mv.emplace().dir = *slide;
-        return Ask(SYNC, NetMessage_SYNC{data});
+    // What the game has sent about its board since then.
+    void Tell() {
+        for (const GhostData& data : std::exchange(l_sentBoards, {}))
+            EXPECT_EQ(Ask(SYNC, NetMessage_SYNC{data}), POSSIBLE) << data.ToString();
     }
-    bool Show(const std::string& rows) {
+    void Set(const std::string& rows) {
         SetBoard("p1", rows);
+        GhostData data = Snapshot();
+        data.ev = GhostEvent{.retry = true};
+        Ask(SYNC, NetMessage_SYNC{data});
+    }
+    static GhostData Snapshot() {
         GhostData data;
         data.index = 1;
         BoardOf(Match().s_selfID).ToData(data.sync.emplace());
-        return Ask(SYNC, NetMessage_SYNC{data});
+        return data;
+    }
+    static GhostData Place(std::vector<CreateEventInfo> tiles) {
+        GhostData data;
+        data.index = 1;
+        data.ev.emplace().cr = CreateEvent{std::move(tiles)};
+        return data;
     }
     static CreateEventInfo Tile(int x, int y, int level) {
         return CreateEventInfo{.ID = "1", .level = level, .x = x, .y = y};
     }
 
+    static constexpr auto POSSIBLE = Referee::Verdict::Possible, IMPOSSIBLE = Referee::Verdict::Impossible,
+                          OUTDATED = Referee::Verdict::Outdated;
     Referee m_referee;
     double d_now = 0;
 };
@@ -119,37 +133,84 @@ TEST_F(RefereeTest, NobodyThrowsAnythingWithoutTheMergeThatTriggersIt) {
     const NetMessage_SRV_PASS pass{.i_from = 1, .i_to = 2};
     for (const char* character : Chars::ids) {
         BeginAgainst(character);
-        EXPECT_TRUE(Place({Tile(0, 0, 1), Tile(1, 0, 1)}));
         d_now = 100;
-        EXPECT_TRUE(Place({Tile(3, 3, 1)}, MoveDirection::LEFT));
-        EXPECT_FALSE(Ask(SRV_PASS_STONE, NetMessage_SRV_PASS_STONE{pass, 5, 1}));
-        EXPECT_FALSE(Ask(SRV_PASS_STONE, NetMessage_SRV_PASS_STONE{pass, 5, 1, IndicatorType::Blackhole}));
-        EXPECT_FALSE(Ask(SRV_PASS_BOMB, NetMessage_SRV_PASS_BOMB{pass, 0, 1, true}));
-        EXPECT_FALSE(Ask(SRV_PASS_BOMB, NetMessage_SRV_PASS_BOMB{pass, 0, 1, false}));
-        EXPECT_FALSE(Ask(SRV_PASS_FLASK, NetMessage_SRV_PASS_FLASK{pass, 1, 1}));
-        EXPECT_FALSE(Ask(SKILL, NetMessage_SKILL{"p1", Character::SkillOf(character), 1, {2}}));
+        for (const MoveDirection direction : {MoveDirection::RIGHT, MoveDirection::UP}) Swipe(direction);
+        Tell();
+        for (const Referee::Verdict verdict :
+             {Ask(SRV_PASS_STONE, NetMessage_SRV_PASS_STONE{pass, 5, 1}),
+              Ask(SRV_PASS_STONE, NetMessage_SRV_PASS_STONE{pass, 5, 1, IndicatorType::Blackhole}),
+              Ask(SRV_PASS_BOMB, NetMessage_SRV_PASS_BOMB{pass, 0, 1, true}),
+              Ask(SRV_PASS_BOMB, NetMessage_SRV_PASS_BOMB{pass, 0, 1, false}),
+              Ask(SRV_PASS_FLASK, NetMessage_SRV_PASS_FLASK{pass, 1, 1}),
+              Ask(SKILL, NetMessage_SKILL{"p1", Character::SkillOf(character), 1, {2}})})
+            EXPECT_EQ(verdict, IMPOSSIBLE) << character;
     }
 }
 
+// After each lie the game gets the referee's board, and is heard again when it has taken it.
 TEST_F(RefereeTest, NobodyShowsABoardThatTheRulesCantHaveLedTo) {
     BeginAgainst("c8");
-    EXPECT_TRUE(Place({Tile(0, 0, 1), Tile(1, 0, 1)}));
-    EXPECT_TRUE(Show("0,0,0,0/0,0,0,0/0,0,0,0/1,1,0,0"));
-    EXPECT_FALSE(Show("1,2,1,2/2,1,2,1/1,2,1,2/2,1,2,1"));
-    EXPECT_FALSE(Show("0,0,0,0/0,0,0,0/0,0,0,0/6,6,0,0"));
-    EXPECT_FALSE(Place({Tile(3, 3, 6)})) << "a new tile is low";
-    EXPECT_FALSE(Place({Tile(0, 0, 1)})) << "and appears in an empty cell";
-    EXPECT_FALSE(Place({Tile(3, 3, -5), Tile(3, 2, -5), Tile(3, 1, -5)})) << "before stones fall";
-    EXPECT_FALSE(Place({Tile(3, 3, 1)}, MoveDirection::DOWN)) << "nothing moves";
+    d_now = 10;
+    const char* const board = "1 . . . / . . . . / . . . . / 2 . . .";
+    const auto swipe = [&] {
+        Set(board);
+        Swipe(MoveDirection::RIGHT);
+        return std::exchange(l_sentBoards, {}).back();
+    };
+    const auto show = [&](const char* rows) {
+        SetBoard("p1", rows);
+        return Snapshot();
+    };
+    GhostData chosen = swipe(), blocked = swipe();
+    CreateEventInfo& tile = chosen.ev->cr->l_creates.front();
+    tile.level = 3 - tile.level;
+    blocked.ev->mv->dir = MoveDirection::LEFT;
+    const std::pair<const char*, GhostData> lies[]{
+        {"a full board", show("1 2 1 2 / 2 1 2 1 / 1 2 1 2 / 2 1 2 1")},
+        {"two towers", show("6 6 . . / . . . . / . . . . / . . . .")},
+        {"a new tile that is high", Place({Tile(2, 2, 6)})},
+        {"or replaces another", Place({Tile(0, 0, 1)})},
+        {"stones before they fall", Place({Tile(3, 3, -5), Tile(3, 2, -5), Tile(3, 1, -5)})},
+        {"a tile chosen after a slide", chosen},
+        {"a slide that moves nothing", blocked},
+        {"a flask that nobody threw",
+         {.t = 0, .index = 1, .ev = GhostEvent{.fl = GhostEvent::_fl{1, 0, 0, 0, 2}}, .sync = {}}},
+        {"damage that nobody did", {.t = 0, .index = 1, .ev = GhostEvent{.damage = 1}, .sync = {}}},
+    };
+    for (const auto& [what, lie] : lies) {
+        Set(board);
+        EXPECT_EQ(Ask(SYNC, NetMessage_SYNC{lie}), IMPOSSIBLE) << what;
+        EXPECT_TRUE(m_referee.TakeCorrection(1)) << what;
+        EXPECT_FALSE(m_referee.TakeCorrection(1)) << "it is on its way";
+        EXPECT_EQ(Ask(SYNC, NetMessage_SYNC{Place({Tile(1, 1, 1)})}), OUTDATED) << what;
+        EXPECT_EQ(Ask(SYNC, NetMessage_SYNC{Snapshot()}), POSSIBLE) << what;
+    }
+}
+
+TEST_F(RefereeTest, NobodySwipesFasterThanTheBoardMoves) {
+    BeginAgainst("c5");
     int slides = 0;
-    while (slides < 100 && Place({Tile(3, slides % 2, 1)}, slides % 2 ? MoveDirection::LEFT : MoveDirection::UP))
-        ++slides;
-    EXPECT_LT(slides, 10) << "nobody swipes so fast";
+    for (; slides < 100; ++slides) {
+        Set("1 . . . / . . . . / . . . . / . . . .");
+        Swipe(MoveDirection::RIGHT);
+        if (Ask(SYNC, NetMessage_SYNC{std::exchange(l_sentBoards, {}).back()}) != POSSIBLE) break;
+    }
+    EXPECT_GT(slides, 1);
+    EXPECT_LT(slides, 10);
+}
+
+// An idle player gets a building right after the next server has taken over the match.
+TEST_F(RefereeTest, TheTimeBeforeAChangeOfServersCounts) {
+    BeginAgainst("c5");
+    d_now = 100;
+    m_referee.Start(d_now, 50);
+    std::vector<Cell> empty;
+    Board().GetEmpties(empty);
+    EXPECT_EQ(Ask(SYNC, NetMessage_SYNC{Place({Tile(empty.front().x, empty.front().y, 1)})}), POSSIBLE);
 }
 
 TEST_F(RefereeTest, WhoeverLeavesOutWhatTheRulesDemandIsFound) {
     BeginAgainst("c5");
-    EXPECT_TRUE(Place({Tile(0, 0, 1), Tile(1, 0, 1)}));
     EXPECT_TRUE(m_referee.FindOverdue(10).empty());
     EXPECT_EQ(m_referee.FindOverdue(25).size(), 4u) << "nobody plays";
 }

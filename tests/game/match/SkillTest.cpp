@@ -130,9 +130,7 @@ TEST_F(SkillTest, LunardExchangesAfterHisMove) {
     EXPECT_EQ(TakeSent(), "board1 lnd board1 ");
     EXPECT_EQ(atMove.find('5'), std::string::npos);
     EXPECT_EQ(LevelAt(0, 3), 5);
-    Frames(60);
-    EXPECT_EQ(TakeSent(), "board1 ");  // the complete new board, for all copies
-    EXPECT_TRUE(l_sentBoards.back().sync);
+    EXPECT_TRUE(l_sentBoards.back().sync) << "the whole new board";
 }
 
 TEST_F(SkillTest, FlasksClearALineOrLowerABuilding) {
