@@ -10,8 +10,8 @@ const std::string FROM_UNIFORM = "_Val_3D_from", TO_UNIFORM = "_Val_3D_to", VOLU
                   PICTURE_A = "_MainTexA", PICTURE_B = "_MainTexB", PREMAT = "_Premat", PIVOT = "_Pivot",
                   COS_CURVE = "cos_curve", IS_VOLUME = "volume";
 
-// Direction (x, y) and offset (z) of the blend between two pictures, tilted by 10 degrees. COSINE_BLEND is multiplied by pi,
-// because the shader takes the cosine.
+// Direction (x, y) and offset (z) of the blend between two pictures, tilted by 10 degrees. COSINE_BLEND is multiplied
+// by pi, because the shader takes the cosine.
 constexpr Vec4 LINEAR_BLEND{0.17364818f, 0.9848077f, 0.5f, 0}, COSINE_BLEND{0.54553187f, 3.093865f, 1.5707964f, 0};
 
 std::string Find(const std::string& file) {
