@@ -15,7 +15,7 @@
 // The referee follows all boards. The clients follow the same messages, so each can take over a board at any time. One
 // that differs is outdated: what it sends about the board is ignored until it has taken the referee's.
 //
-// New tiles appear where their player says: a modified game can be lucky, but not more.
+// Stones fall where the player's client says, so a modified game can be lucky, but not more.
 //
 // All times are in seconds, by any clock.
 class Referee {
