@@ -17,6 +17,12 @@ bool IsRound(const SceneObject& button, const Rect& area) {
     return area.width == area.height && (!picture || picture->Style() != SpriteStyle::Sliced);
 }
 
+// An invisible area that stretches with its screen, such as "tap anywhere", has no edge to mark.
+bool IsBackground(const SceneObject& button, const WidgetRect& area) {
+    return area.LeftAnchor().m_target && area.TopAnchor().m_target &&
+           button.GetAllInChildren<PictureWidget>(true).empty();
+}
+
 int TopOrder(const SceneObject& button) {
     int order = 0;
     for (const Widget* widget : button.GetAllInChildren<Widget>(true)) order = std::max(order, widget->Depth());
@@ -43,12 +49,13 @@ void FocusFrame::PutAround(SceneObject* button) {
     if (m_frame) m_frame->Destroy();
     m_frame = nullptr;
     if (!button) return;
+    const WidgetRect* rect = button->Get<WidgetRect>();
+    if (rect && IsBackground(*button, *rect)) return;
 
     const int order = TopOrder(*button) + 1;
     m_frame = Template::MakeFrom("templates/ui/Focus", button);
     auto* frame = m_frame ? m_frame->Get<SpriteWidget>() : nullptr;
     if (!frame) return;
-    const WidgetRect* rect = button->Get<WidgetRect>();
     const Collider* touchArea = button->Get<Collider>();
     const Rect area = rect ? rect->Area() : touchArea ? touchArea->Area() : Rect{};
     const Rect content = FindContent(*button, area);

@@ -94,6 +94,8 @@ TEST_F(Results, ButtonsLeaveTheBoardFree) {
 TEST_F(Results, KeysSelectHomeOrContinue) {
     End(10, false);
     Press(Key::Right);  // "continue" is the last one
+    Frames(2);
+    EXPECT_FALSE(Ending().btn_return->Object().Find("Focus")) << "the frame would surround the whole window";
     PressEnter();
     Settle();
     ASSERT_EQ(View(), "Result");
