@@ -83,9 +83,10 @@ public:
     // one is read in the background, and the smaller one is shown until then.
     void Describe(Fingerprint& picture, PictureSize needed = PictureSize::Full);
     // Returns the size that looks right with so many texels of the full picture per pixel. Half suffices where the
-    // smaller mipmap would be used, and for soft light and plain areas, which are enlarged a lot.
+    // smaller mipmap would be used, and for soft light and plain areas, which are enlarged more than any picture with
+    // edges: those are enlarged up to three times in 4K windows.
     static constexpr PictureSize SizeFor(float texelsPerPixel) {
-        return texelsPerPixel > 1.41f || texelsPerPixel < 0.5f ? PictureSize::Half : PictureSize::Full;
+        return texelsPerPixel > 1.41f || texelsPerPixel < 0.3f ? PictureSize::Half : PictureSize::Full;
     }
     // Scale of the picture in graphics memory, 1 or 0.5.
     float UploadedScale() const { return (i_handle ? m_uploaded : m_needed) == PictureSize::Half ? 0.5f : 1; }

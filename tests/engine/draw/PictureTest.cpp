@@ -594,6 +594,9 @@ TEST_F(Picture, FilesKeepTheirFullSizeOnlyWhileItIsVisible) {
     Renderer::ReleaseUnused();
     ASSERT_TRUE(drawUntil(0.5f));
     EXPECT_TRUE(Shows(0x808080));
+
+    shown.Object().SetLocalScale({27, 27, 1});  // enlarged 2.7 times, like some pictures in 4K windows
+    EXPECT_TRUE(drawUntil(1));
 }
 
 // Transparent squares in space, drawn by a camera of their own into a texture, which a drawable shows.
