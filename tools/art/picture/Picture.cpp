@@ -3,6 +3,7 @@
 #include <png.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -17,6 +18,29 @@ struct Bytes {
 [[noreturn]] void Fail(const std::string& path, const char* reason) {
     std::fprintf(stderr, "art: %s: %s\n", path.c_str(), reason);
     std::exit(1);
+}
+
+// Without filters, which save nothing here and double the time to read a picture.
+void WritePng(const std::string& path, int width, int height, const std::vector<Bytes>& pixels) {
+    constexpr int COMPRESSION_LEVEL = 6;
+    std::FILE* file = std::fopen(path.c_str(), "wb");
+    if (!file) Fail(path, std::strerror(errno));
+    const auto fail = [](png_structp png, png_const_charp reason) {
+        Fail(static_cast<const char*>(png_get_error_ptr(png)), reason);
+    };
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, const_cast<char*>(path.c_str()), fail, nullptr);
+    png_infop info = png_create_info_struct(png);
+    png_init_io(png, file);
+    png_set_compression_level(png, COMPRESSION_LEVEL);
+    png_set_IHDR(png, info, png_uint_32(width), png_uint_32(height), 8, PNG_COLOR_TYPE_RGB_ALPHA, PNG_INTERLACE_NONE,
+                 PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    png_write_info(png, info);
+    png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_NONE);  // has no effect earlier
+    for (int y = 0; y < height; y++)
+        png_write_row(png, reinterpret_cast<png_const_bytep>(&pixels[size_t(y) * size_t(width)]));
+    png_write_end(png, nullptr);
+    png_destroy_write_struct(&png, &info);
+    if (std::fclose(file) != 0) Fail(path, std::strerror(errno));
 }
 
 uint8_t ToByte(float value) { return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
@@ -151,13 +175,7 @@ void Picture::Write(const std::string& path) const {
     }
     DilateColours(bytes, m_width, m_height, 4);
 
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    image.width = m_width;
-    image.height = m_height;
-    image.format = PNG_FORMAT_RGBA;
-    image.flags = PNG_IMAGE_FLAG_FAST;  // fast compression is enough: file size hardly matters
-    if (!png_image_write_to_file(&image, path.c_str(), 0, bytes.data(), 0, nullptr)) Fail(path, image.message);
+    WritePng(path, m_width, m_height, bytes);
 }
 
 Picture Picture::Read(const std::string& path) {
