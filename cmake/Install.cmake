@@ -44,6 +44,7 @@ install(DIRECTORY assets DESTINATION lib/veldaria
     PATTERN assets/levels EXCLUDE)
 install(DIRECTORY ${GENERATED_DIR} DESTINATION lib/veldaria
     PATTERN made EXCLUDE
+    PATTERN badges EXCLUDE           # parts of other pictures
     PATTERN atlases/older.* EXCLUDE)   # only used by development builds
 install_link(veldaria)
 install_documents(veldaria)

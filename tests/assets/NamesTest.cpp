@@ -44,7 +44,7 @@ bool HasSprite(const std::string& name, const std::string& file) {
     if (name.find('/') != std::string::npos) return Atlas::FindSprite(name);
     std::vector<std::string> atlases{"interface", "icons",  "effects",  "theme_US", "world",      "shop",
                                      "match",     "cards",  "saucer",   "wheel",    "milestones", "achievements",
-                                     "older",     "letter", "postcard", "arena",    "journey"};
+                                     "older",     "letter", "postcard", "arena",    "journey",    "finest_buildings"};
     for (const std::string theme : GameSettings::themes) {
         const bool isOther = file.starts_with("game_") && file != "game_" + theme + ".json";
         if (!isOther) atlases.push_back("place_" + theme);

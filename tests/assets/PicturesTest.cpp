@@ -40,7 +40,7 @@ TEST(Emojis, EachCountryIsComplete) {
         }
         ExpectSprites(theme, {"tile_empty", "star", "shadow"});
         ExpectSprites("place_" + code, {"far", "near", "near_lights", "ground", "front_left", "front_right", "mist"});
-        for (const std::string& path : {"icons/themeflag_" + key, "cards/card_" + code, "cards/buildings_" + code,
+        for (const std::string& path : {"icons/themeflag_" + key, "cards/card_" + code, "finest_buildings/" + code,
                                         "road/" + key + "_tree", "world/" + code + "_01"})
             EXPECT_TRUE(Atlas::FindSprite(path)) << path;
         EXPECT_TRUE(Resources::FindFile("world/map_" + code + ".png")) << code;

@@ -8,9 +8,8 @@
 namespace Arena {
 
 inline constexpr Vec3 MIDDLE{5, 5, 0};
-// Less sharp than other pictures (200 and 16), because the stands are large, far away and hazy.
-inline constexpr int PIXELS_PER_UNIT = 150;  // as the atlas
-inline constexpr float SCALE = 12;           // as View::scale
+inline constexpr int PIXELS_PER_UNIT = 200;  // as the atlas
+inline constexpr float SCALE = 16;           // as View::scale
 inline constexpr float FIRST_ROW_RADIUS = 33, ROW_DEPTH = 2.7f, ROW_RISE = 1.7f, FIRST_ROW_HEIGHT = 1.6f;
 inline constexpr int ROWS = 4;
 inline constexpr float BEGIN_DEGREES = 84, END_DEGREES = 276;  // degrees, clockwise, starting at the front

@@ -37,9 +37,9 @@ void AddEar(Model& m, Vec3 head, float way, const Animal& animal) {
 }
 
 Picture Spectator(unsigned shirt, const Animal& animal, bool cheers) {
-    constexpr View view{.width = 66,
-                        .height = 93,
-                        .middle = {33, 78},
+    constexpr View view{.width = 88,
+                        .height = 124,
+                        .middle = {44, 104},
                         .scale = SCALE,
                         .samples = 4,
                         .hasGround = true,
@@ -64,7 +64,7 @@ Picture Spectator(unsigned shirt, const Animal& animal, bool cheers) {
 // A straight stand for the background. Its ends match, so that it can be repeated.
 namespace Straight {
 constexpr View view{
-    .width = 480, .height = 330, .middle = {240, 320}, .scale = SCALE, .samples = 3, .hasGround = false};
+    .width = 640, .height = 440, .middle = {320, 427}, .scale = SCALE, .samples = 3, .hasGround = false};
 constexpr float LENGTH = static_cast<float>(view.width) / (SCALE * std::numbers::sqrt2_v<float>);
 
 Vec3 PlaceAt(float along, float back, float height) {

@@ -111,7 +111,7 @@ Picture Stands(float begin, float finish, const View& view) {
 // The grass between the square and the stands.
 Picture Lawn() {
     constexpr View view{
-        .width = 930, .height = 480, .middle = {465, 232.5f}, .scale = 9.75f, .samples = 3, .hasGround = false};
+        .width = 1240, .height = 640, .middle = {620, 310}, .scale = 13, .samples = 3, .hasGround = false};
     Model m;
     m.Cylinder(MIDDLE + Vec3{0, 0, -0.6f}, FIRST_ROW_RADIUS - 0.1f, 0.6f, {0xB79E7C}, {.sides = 96});
     m.Cylinder(MIDDLE + Vec3{0, 0, -0.5f}, FIRST_ROW_RADIUS - 0.8f, 0.56f, {0x9DBB66}, {.sides = 96});
@@ -128,7 +128,7 @@ Picture Lawn() {
 // The winner stands in the middle, the second on the left.
 Picture Podium() {
     constexpr View view{
-        .width = 540, .height = 225, .middle = {270, 150}, .scale = SCALE, .samples = 4, .hasGround = false};
+        .width = 720, .height = 300, .middle = {360, 200}, .scale = SCALE, .samples = 4, .hasGround = false};
     constexpr float WIDTH = 9.6f, DEPTH = 6.4f;
     constexpr std::array<float, 3> heights{4.2f, 6.2f, 2.8f};
     constexpr std::array<unsigned, 3> fronts{0xD5DCE8, 0xFFC93C, 0xE0935A};
@@ -147,14 +147,14 @@ Picture Podium() {
 
 void Arena::AddStands(Atlas& atlas) {
     constexpr View whole{
-        .width = 1650, .height = 750, .middle = {780, 637.5f}, .scale = SCALE, .samples = 3, .hasGround = false};
+        .width = 2200, .height = 1000, .middle = {1040, 850}, .scale = SCALE, .samples = 3, .hasGround = false};
     atlas.Add("stands", Stands(BEGIN_DEGREES, END_DEGREES, whole));
     // Three blocks at each end, for the match itself.
     constexpr View left{
-        .width = 540, .height = 645, .middle = {780, 592.5f}, .scale = SCALE, .samples = 3, .groundReach = 60};
+        .width = 720, .height = 860, .middle = {1040, 790}, .scale = SCALE, .samples = 3, .groundReach = 60};
     View right = left;
     right.middle.x = static_cast<float>(right.width) - left.middle.x;
-    right.width += 90;  // its pennants point outwards
+    right.width += 120;  // its pennants point outwards
     atlas.Add("stands_left", Stands(BEGIN_DEGREES, BEGIN_DEGREES + 3 * BLOCK_DEGREES, left));
     atlas.Add("stands_right", Stands(END_DEGREES - 3 * BLOCK_DEGREES, END_DEGREES, right));
     atlas.Add("lawn", Lawn());

@@ -1,9 +1,9 @@
-// Renders the pictures of the country selection: `art_cards FOLDER INPUTS` writes the atlas cards. FOLDER must already
-// contain the countries' atlases; INPUTS are their scenes, which define the skies.
+// Renders the pictures of the country selection: `art_cards FOLDER INPUTS` writes the atlas cards and others. FOLDER
+// must already contain the countries' atlases; INPUTS are their scenes, which define the skies.
 //   card_US ... card_JP            a place by day without its board, cut from its own pictures
 //   landscape_US ... landscape_JP  the same for a wide window, each in an atlas of its own, with more of its ground
-//   buildings_US ... buildings_CN  its finest buildings on their cells, centred on the card
 //   board_4, board_5, board_6      a white board with this number of cells per side
+//   US ... CN                      its finest buildings on their cells, centred on the card, in atlas finest_buildings
 
 #include <fmt/format.h>
 
@@ -159,22 +159,6 @@ Picture DrawJapan(int width) {
     return card;
 }
 
-// Three cells of a board: the highest level at the back, two in front.
-Picture DrawBuildings(const AtlasReader& theme) {
-    constexpr int cellX = 168, cellY = 384, groundLower = 16;  // position of the cell's centre in its picture
-    constexpr int wide = 700, high = 640, middleX = wide / 2, frontY = 500;
-    struct Place {
-        int level, x, y;
-    };
-    Picture group(wide, high);
-    for (const Place& at : {Place{16, 0, -96}, {12, -176, 0}, {7, 176, 0}}) {
-        const int x = middleX + at.x - cellX, y = frontY + at.y - cellY;
-        group.Draw(theme.Get(fmt::format("tile_{:02}", at.level)), x, y - groundLower);
-        group.Draw(theme.Get(fmt::format("tile_building_{:02}", at.level)), x, y);
-    }
-    return group;
-}
-
 Picture DrawBoard(int side) {
     constexpr int wide = 144, high = 80;
     return DrawShape(wide, high, [side](float x, float y) {
@@ -208,18 +192,17 @@ int main(int count, char** arguments) {
         return 2;
     }
     const std::string folder = arguments[1];
-    Atlas atlas(100);
+    Atlas atlas(100), finestBuildings(200);
     AtlasReader effects;
     effects.Load(folder, "effects");
     for (int i = 2; i < count; i++) {
         const std::string scene = std::filesystem::path(arguments[i]).stem();
         if (!scene.starts_with("game_")) continue;  // an atlas: only listed as a dependency
         const std::string code = scene.substr(5);
-        AtlasReader place, theme;
+        AtlasReader place;
         place.Load(folder, "place_" + code);
-        theme.Load(folder, "theme_" + code);
-        if (!place.Has("ground") || !theme.Has("tile_building_16")) {
-            fmt::print(stderr, "art: {} lacks its place or buildings\n", code);
+        if (!place.Has("ground")) {
+            fmt::print(stderr, "art: {} lacks its place\n", code);
             return 1;
         }
         const DayColours day = ReadDayColours(arguments[i]);
@@ -228,7 +211,7 @@ int main(int count, char** arguments) {
                                           place, effects, day);
         WriteLandscape(folder, code, all.Crop({0, 0, WIDE_FORMAT.width, WIDE_FORMAT.height}),
                        all.Crop({0, WIDE_FORMAT.height, WIDE_FORMAT.width, GROUND_HEIGHT}));
-        atlas.Add("buildings_" + code, DrawBuildings(theme));
+        finestBuildings.Add(code, Picture::Read(fmt::format("{}/../badges/{}_buildings.png", folder, code)));
     }
     atlas.Add("card_JP", Rounded(DrawJapan(CARD_FORMAT.width)));
     WriteLandscape(folder, "JP",
@@ -236,5 +219,6 @@ int main(int count, char** arguments) {
                        .Resized(WIDE_FORMAT.width, WIDE_FORMAT.height));
     for (int side = 4; side <= 6; side++) atlas.Add(fmt::format("board_{}", side), DrawBoard(side));
     atlas.Write(folder, "cards");
+    finestBuildings.Write(folder, "finest_buildings");
     return 0;
 }

@@ -22,6 +22,14 @@ struct View {
     bool hasGround = true;  // renders the shadow on the ground around the model
     float groundReach = 5;  // distance from the cell's centre to the edges of the ground
     Night night = {};
+
+    constexpr View Enlarged(float by) const {
+        View larger = *this;
+        larger.width = int(float(width) * by), larger.height = int(float(height) * by);
+        larger.middle = {middle.x * by, middle.y * by};
+        larger.scale *= by;
+        return larger;
+    }
 };
 
 struct RenderResult {

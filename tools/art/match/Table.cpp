@@ -5,9 +5,6 @@
 
 namespace {
 
-// One pixel per unit is enough for large, soft shapes, so the canvas uses half units.
-constexpr double half = 0.5;
-
 // A board is 640 wide; the mat extends beyond it on all sides.
 Picture Mat() {
     constexpr double WIDTH = 360, HEIGHT = 190, MAT_WIDTH = 340, MAT_HEIGHT = 170, MAT_THICKNESS = 6;
@@ -30,20 +27,22 @@ Picture Mat() {
 Picture Road(double wide, double high) {
     constexpr double SIDE_HALF_WIDTH = 41, FRONT_HALF_WIDTH = 29,
                      MARGIN = 3;  // half the width, because the ground is seen at an angle
-    Canvas canvas((wide + SIDE_HALF_WIDTH + MARGIN) * 2 * half, (high + FRONT_HALF_WIDTH + MARGIN) * 2 * half);
+    // Less sharp than other pictures, because it is large and translucent.
+    constexpr double SCALE = 0.75;
+    Canvas canvas((wide + SIDE_HALF_WIDTH + MARGIN) * 2 * SCALE, (high + FRONT_HALF_WIDTH + MARGIN) * 2 * SCALE);
     const auto oval = [&](double out) -> Canvas& {
         std::vector<std::pair<double, double>> points;
         constexpr int CORNERS = 180;
         for (int i = 0; i < CORNERS; ++i) {
             const double angle = 2 * M_PI * i / CORNERS;
-            points.emplace_back(canvas.Width() / 2 + std::cos(angle) * (wide + SIDE_HALF_WIDTH * out) * half,
-                                canvas.Height() / 2 + std::sin(angle) * (high + FRONT_HALF_WIDTH * out) * half);
+            points.emplace_back(canvas.Width() / 2 + std::cos(angle) * (wide + SIDE_HALF_WIDTH * out) * SCALE,
+                                canvas.Height() / 2 + std::sin(angle) * (high + FRONT_HALF_WIDTH * out) * SCALE);
         }
         return canvas.Line(points, true);
     };
     oval(1).Fill(0xFFFFFF, 0.42);
     oval(-1).Clear();
-    for (const double edge : {1.0, -1.0}) oval(edge * 0.93).Stroke(2.2, 0xFFFFFF, 0.4);
+    for (const double edge : {1.0, -1.0}) oval(edge * 0.93).Stroke(4.4 * SCALE, 0xFFFFFF, 0.4);
     return canvas.ToPicture();
 }
 

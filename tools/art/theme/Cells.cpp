@@ -23,7 +23,7 @@ void Panel(Model& m, Block block, unsigned colour) { m.Box(block, {colour}, 0.05
 
 }  // namespace
 
-Picture DrawCell(const Country& country, CellStyle style) {
+Picture DrawCell(const Country& country, CellStyle style, float enlargement) {
     const Ground ground = std::array{country.garden, country.street, country.paving, country.gilded}[int(style)];
     const unsigned inner = Shaded(ground.top, 0.92f);
     Model m;
@@ -40,7 +40,7 @@ Picture DrawCell(const Country& country, CellStyle style) {
             Panel(m, {0.95, 0.95, -0.1, 8.1, 8.1, 0.17}, ground.top);
             break;
     }
-    return Render(m, onBoard).day;
+    return Render(m, onBoard.Enlarged(enlargement)).day;
 }
 
 Picture DrawEmptyCell(const Country& country) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "tools/art/picture/Shapes.h"
+#include "tools/art/theme/Cells.h"
 
 namespace {
 
@@ -47,6 +48,27 @@ RenderResult RenderBuilding(const Country& country, int level) {
     glowing.Draw(result.lights, 0, 0);
     result.lights = glowing;
     return result;
+}
+
+Picture DrawFinestBuildings(const Country& country) {
+    constexpr float ENLARGEMENT = 1.5f;
+    constexpr int GROUND_LOWER = 16;  // the slab's picture begins higher than the building's
+    constexpr Vec2 SIZE{700, 640}, FRONT{350, 500};
+    struct Place {
+        int level;
+        Vec2 centre;
+    };
+    const View view = View{}.Enlarged(ENLARGEMENT);
+    Picture group(int(SIZE.x * ENLARGEMENT), int(SIZE.y * ENLARGEMENT));
+    for (const auto& [level, centre] : {Place{16, {0, -96}}, {12, {-176, 0}}, {7, {176, 0}}}) {
+        Model model;
+        country.buildings.at(size_t(level - 1)).build(model);
+        const int x = int((FRONT.x + centre.x) * ENLARGEMENT - view.middle.x);
+        const int y = int((FRONT.y + centre.y) * ENLARGEMENT - view.middle.y);
+        group.Draw(DrawCell(country, CellStyleOf(level), ENLARGEMENT), x, y - int(GROUND_LOWER * ENLARGEMENT));
+        group.Draw(Render(model, view).day, x, y);
+    }
+    return group;
 }
 
 Picture DrawSilhouette(const Picture& mask) {

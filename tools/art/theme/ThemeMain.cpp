@@ -1,5 +1,5 @@
-// Renders one country: `art_US FOLDER` writes the atlas theme_US and the country's badge. tools/sheet uses the other
-// two modes.
+// Renders one country: `art_US FOLDER` writes the atlas theme_US, and the country's badge and finest buildings
+// for other atlases. tools/sheet uses the other two modes.
 
 #include <fmt/format.h>
 
@@ -45,6 +45,7 @@ void WriteAtlas(const Country& country, const std::string& folder) {
     const std::string badge = folder + "/../badges/" + country.code;
     DrawBadge(country, results.back().day, 160).Write(badge + ".png");
     DrawBadge(country, results.back().day, 384).Write(badge + "_large.png");
+    DrawFinestBuildings(country).Write(badge + "_buildings.png");  // for the atlas cards
 }
 
 }  // namespace

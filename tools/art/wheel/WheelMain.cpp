@@ -1,5 +1,5 @@
 // Renders the prizes of the wheels: `art_wheel FOLDER` writes the atlas wheel. It uses the same names as the atlas
-// icons, but all pictures are 66 units large, at three pixels per unit.
+// icons, but all pictures are 66 units large, at four pixels per unit.
 
 #include <fmt/format.h>
 
@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int units = 66, sharpness = 3;
+constexpr int units = 66, sharpness = 4;
 
 Picture Draw(const NamedIcon& icon) {
     Model model;
