@@ -13,7 +13,9 @@ namespace {
 
 // Seconds in which messages may arrive together, because a line has held them up.
 constexpr double MAX_DELAY = MAX_MESSAGE_DELAY;
-constexpr double MAX_IDLE = 20;  // seconds; after 3 s without a swipe, players get a building, or are out
+// Seconds without a swipe; after three, players get a building, or are out. Later swipes can make up for that much
+// time.
+constexpr double MAX_IDLE = 20;
 // Seconds between two swipes, at least: of a computer player, and of others, whose clocks may be fast.
 constexpr double COMPUTERS_PAUSE = 0.2, PAUSE = 0.45;
 constexpr double CLOCK_DIFFERENCE = 2;  // seconds by which a player's clock may be ahead
@@ -36,7 +38,7 @@ void Referee::Start(double now, double playBegins) {
     if (!d_firstStart) d_firstStart = now;
     d_started = playBegins;
     for (Seat& seat : l_seats) {
-        seat.d_usedUntil = std::max(playBegins, now - MAX_DELAY);  // a running match may continue here
+        seat.d_usedUntil = std::max(playBegins, now - MAX_IDLE);  // a running match may continue here
         seat.d_changed = std::max(playBegins, now);
     }
 }
@@ -119,7 +121,7 @@ bool Referee::AllowChange(Seat& seat, const GhostData& data, double now, bool is
     if (isSlide || isForIdle) {
         const double idle = static_cast<double>(DebugSettings::Instance().f_surv_idle2building);
         const double taken = seat.m_board.IsEmpty() ? 0 : isForIdle ? idle : isComputers ? COMPUTERS_PAUSE : PAUSE;
-        const double used = std::max(seat.d_usedUntil, now - MAX_DELAY) + taken;
+        const double used = std::max(seat.d_usedUntil, now - MAX_IDLE) + taken;
         if (used > now + CLOCK_DIFFERENCE && taken > 0) return false;
         seat.d_usedUntil = used;
         seat.d_changed = std::max(seat.d_changed, now);

@@ -272,8 +272,11 @@ void Room::UpdateRunners() {
 void Room::EndOverdue() {
     if (!IsJudged() || !HasBegun() || IsOver() || l_players.size() < 2) return;
     const double now = MatchClock::Now();
-    for (const int seat : m_referee.FindOverdue(now)) {
-        if (UserAtSeat(seat).empty()) continue;
+    const std::vector<int> overdue = m_referee.FindOverdue(now), before = std::exchange(l_overdue, overdue);
+    for (const int seat : overdue) {
+        // If the server was held up, it still has to read what the players have sent meanwhile. So it looks twice.
+        const bool wasOverdue = std::ranges::find(before, seat) != before.end();
+        if (!wasOverdue || UserAtSeat(seat).empty()) continue;
         const int runner = RunnerOf(seat);
         PlayerOf(runner)->m_client->Report("leaves out what the rules demand: its board ends");
         std::string frame{0, 0, static_cast<char>(NetMessageType::SRV_FINISH), static_cast<char>(MatchRecord::FINISH)};

@@ -131,5 +131,6 @@ private:
     std::string s_start;             // the start that the players have received
     double d_startTime = 0;          // its time, by Time()
     Referee m_referee;
+    std::vector<int> l_overdue;                // seats, at the last check
     std::array<int, MAX_PLAYERS> l_runners{};  // by seat
 };

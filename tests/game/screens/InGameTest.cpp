@@ -2,6 +2,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Screen.h"
+#include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
@@ -408,7 +409,7 @@ TEST_F(InGame, IdleFramesDontAllocate) {
     EXPECT_EQ(Allocations::Count(), before);
 }
 
-TEST_F(InGame, TheLampsAreExplainedForAWhileOrUntilATapOrTheFirstMilestone) {
+TEST_F(InGame, TheLampsAreExplainedForAWhileOrUntilTheFirstMilestone) {
     const char* const rule = "Foot/Corners/Milestones/Plate/Rule";
     const auto begin = [] {
         Preferences::SetInt("told_milestones", 0);
@@ -426,12 +427,7 @@ TEST_F(InGame, TheLampsAreExplainedForAWhileOrUntilATapOrTheFirstMilestone) {
 
     begin();
     EXPECT_TRUE(IsShown(rule));
-    Part(rule).Get<GenericMenuViewBtn>()->clicked();
-    EXPECT_FALSE(IsShown(rule));
-    EXPECT_EQ(Preferences::Int("told_milestones", 0), 1);
-
-    begin();
-    EXPECT_TRUE(IsShown(rule));
+    EXPECT_FALSE(Part(rule).Get<Collider>()) << "swipes can begin there";
     Frames(60);
     Hint& hint = *Part("Foot/Corners/Levels/Tip").Get<Hint>();
     ASSERT_TRUE(HintManager::Show(&hint, HintManager::For(HintManager::TIP_SECONDS)));

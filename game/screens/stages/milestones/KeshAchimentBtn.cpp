@@ -55,7 +55,7 @@ void KeshAchimentBtn::Bind(Binder& binder) {
     FIELD(boxSprite);
     FIELD(readyVFX);
     FIELD(l_inFront);
-    FIELD(btn_rule);
+    FIELD(go_rule);
 }
 
 // --- lifetime
@@ -69,7 +69,6 @@ void KeshAchimentBtn::OnCreate() {
     Instance = this;
     btn->SetCallback([this] { Press(); });
     if (card) card->SetCallback([this] { PressCard(); });
-    if (btn_rule) btn_rule->SetCallback([this] { HideRule(); });
     Listen(Milestones::OnNewScoreAchievement, &KeshAchimentBtn::OnNewScore);
     Listen(Milestones::OnNewBuildingAchievement, &KeshAchimentBtn::OnNewBuilding);
     Listen(Milestones::OnAchievementStageCount, &KeshAchimentBtn::OnStageCount);
@@ -83,7 +82,7 @@ void KeshAchimentBtn::OnEnable() {
     Refresh();
     GiveWay(ShouldGiveWay());
     uiAnim->Finish("giveWay", b_isAside);
-    if (btn_rule) btn_rule->Object().SetActive(!Preferences::Int(RULE_SHOWN_KEY, 0));
+    if (go_rule) go_rule->SetActive(!Preferences::Int(RULE_SHOWN_KEY, 0));
     f_ruleSeconds = 0;
     SuppressRule(IsRuleInTheWay());
     uiAnim->Finish("hushRule", b_isRuleSuppressed);
@@ -106,7 +105,7 @@ bool KeshAchimentBtn::ShouldGiveWay() const {
 void KeshAchimentBtn::GiveWay(bool isAside) {
     b_isAside = isAside;
     uiAnim->Play("giveWay", isAside, true);
-    for (const auto& button : {btn, card, btn_rule}) {
+    for (const auto& button : {btn, card}) {
         if (auto* area = button ? button->Object().Get<Collider>() : nullptr) area->SetEnabled(!isAside);
     }
 }
@@ -114,10 +113,10 @@ void KeshAchimentBtn::GiveWay(bool isAside) {
 // All other hints have priority: they are about what the player does now.
 bool KeshAchimentBtn::IsRuleInTheWay() { return HintManager::HasHint() || !HintManager::IsBoardSeen(); }
 
-// Ends like all tips, or earlier with a tap or the first milestone. Time while it can't be read doesn't count.
+// Ends like all tips, or earlier with the first milestone. Time while it can't be read doesn't count.
 void KeshAchimentBtn::UpdateRule() {
     constexpr float FADE_SECONDS = 0.15f;
-    if (!btn_rule || !btn_rule->Object().IsActiveSelf()) return;
+    if (!go_rule || !go_rule->IsActiveSelf()) return;
     const bool isRead = f_ruleSeconds >= HintManager::TIP_SECONDS;
     const bool isHushed = isRead || IsRuleInTheWay();
     if (isHushed != b_isRuleSuppressed) SuppressRule(isHushed);
@@ -132,7 +131,7 @@ void KeshAchimentBtn::SuppressRule(bool isHushed) {
 
 void KeshAchimentBtn::HideRule() {
     Preferences::SetInt(RULE_SHOWN_KEY, 1);
-    if (btn_rule) btn_rule->Object().SetActive(false);
+    if (go_rule) go_rule->SetActive(false);
 }
 
 // --- the targets

@@ -65,7 +65,7 @@ private:
 
     Ref<UITweenerAnimation> uiAnim;
     Ref<GenericMenuViewBtn> btn, card;
-    Ref<GenericMenuViewBtn> btn_rule;  // explains the lamps
+    Ref<SceneObject> go_rule;  // explains the lamps
     Ref<Label> mission1Tip, mission2Tip, mission1VXTip, mission2VXTip;
     Ref<Sprite2DWidget> mission2Building;  // picture of the building to reach
     Ref<SceneObject> trans_Misson1, trans_Misson2;
