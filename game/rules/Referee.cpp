@@ -18,7 +18,8 @@ constexpr double MAX_DELAY = MAX_MESSAGE_DELAY;
 constexpr double MAX_IDLE = 20;
 // Seconds between two swipes, at least: of a computer player, and of others, whose clocks may be fast.
 constexpr double COMPUTERS_PAUSE = 0.2, PAUSE = 0.45;
-constexpr double CLOCK_DIFFERENCE = 2;  // seconds by which a player's clock may be ahead
+// Seconds by which a player's clock may be ahead. Slow connections and busy machines make it inexact.
+constexpr double CLOCK_DIFFERENCE = 4;
 constexpr double QUILLERS_SECONDS = 3;
 constexpr int EARLY_FALLS = 2;  // stones that a board may be ahead or behind, because two players have run it in turn
 

@@ -236,7 +236,10 @@ Referee::Verdict Room::Judge(int sender, uint8_t code, std::string_view record) 
     return verdict;
 }
 
-double Room::PlayBegins() const { return MatchClock::Now() + MATCH_COUNTDOWN_SECONDS - (Time() - d_startTime); }
+double Room::PlayBegins() const {
+    const double passed = std::max(Time() - d_startTime, 0.0);  // the clock of the player who began it may be ahead
+    return MatchClock::Now() + MATCH_COUNTDOWN_SECONDS - passed;
+}
 
 void Room::BeginMatch() {
     l_finishedSeats.clear();

@@ -338,10 +338,10 @@ Friends OpenPrivateRoom(Scenario& scenario) {
 }
 Player& AddFriend(Scenario& scenario, const Friends& both, const std::string& name) {
     Player& player = scenario.AddPlayer(name);
-    const size_t before = both.ann.Match()["players"].size();
     scenario.OpenMultiplayer(player);
     scenario.GoToLobby(player, Type::Join, both.s_roomNumber);
-    scenario.WaitUntil(name + " has a seat", [&] { return player.Match()["players"].size() == before + 1; });
+    scenario.WaitUntil(name + " has a seat",
+                       [&] { return SeatOf(both.ann.Match(), name) > 0 && SeatOf(player.Match(), name) > 0; });
     return player;
 }
 void Start(Scenario& scenario, const Friends& both) {
