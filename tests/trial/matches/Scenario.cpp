@@ -324,6 +324,15 @@ void LoseAll(Scenario& scenario, const std::vector<Player*>& players, int winner
     }
 }
 
+void EmptyBoards(const std::vector<Player*>& players) {
+    for (Player* player : players) {
+        const json match = player->Match();
+        for (const json& board : match["boards"]) {
+            if (board["runsHere"] == true) player->Game().Ask(fmt::format("match empty {}", board["seat"].get<int>()));
+        }
+    }
+}
+
 Friends OpenPrivateRoom(Scenario& scenario) {
     Friends both{scenario.AddPlayer("Ann"), scenario.AddPlayer("Bob"), {}};
     scenario.OpenMultiplayer(both.ann);

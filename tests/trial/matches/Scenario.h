@@ -125,6 +125,8 @@ Player& AddFriend(Scenario& scenario, const Friends& both, const std::string& na
 void Start(Scenario& scenario, const Friends& both);
 // Each board is lost in the process that runs it; the players' own boards last. 0: nobody wins.
 void LoseAll(Scenario& scenario, const std::vector<Player*>& players, int winner);
+// So that their match lasts although they don't swipe.
+void EmptyBoards(const std::vector<Player*>& players);
 void VoteForRematch(Scenario& scenario, const std::vector<Player*>& players);  // waits for the ranking first
 
 // The scenarios of a file, by name

@@ -236,6 +236,7 @@ void ServersAreUpdated(Scenario& scenario) {
     scenario.WaitForView(playing.bob, "Game_mp", 5);
     Expect(playing.ann.Plays() && playing.bob.Plays(), "Bob has lost his line, and is back in his match");
     Expect(!servers.At(FIRST).HasEnded(), "the first server has waited for it");
+    EmptyBoards({&waiting.ann, &waiting.bob});
 
     LoseAll(scenario, {&playing.ann, &playing.bob}, 1);
     scenario.WaitForViews({&playing.ann, &playing.bob}, "MP_Result");
@@ -243,19 +244,19 @@ void ServersAreUpdated(Scenario& scenario) {
     VoteForRematch(scenario, {&playing.ann, &playing.bob});
     scenario.WaitForViews({&playing.ann, &playing.bob}, "Game_mp", 5);
     scenario.WaitUntil("both play again", [&] { return playing.ann.Plays() && playing.bob.Plays(); });
+    EmptyBoards({&waiting.ann, &waiting.bob});
 
-    std::map<Player*, int> numbers;  // before the update
-    for (Player* player : {&playing.ann, &playing.bob, &waiting.ann, &waiting.bob}) {
-        numbers[player] = NumberInRoom(*player);
-    }
+    const int numberBefore = NumberInRoom(waiting.bob);
     servers.At(SECOND).Signal(SIGTERM);
     scenario.WaitUntil("the second server waits for its matches",
                        [&] { return servers.At(SECOND).CountInLog("signal again to stop now") > 0; });
     servers.At(SECOND).Signal(SIGTERM);
     servers.Replace(SECOND);
     scenario.WaitUntil("all are back in their matches", [&] {
-        return std::ranges::all_of(
-            numbers, [](const auto& one) { return IsInMatch(*one.first) && NumberInRoom(*one.first) != one.second; });
+        // Ann and Bob may already play on the new first server.
+        return NumberInRoom(waiting.bob) != numberBefore &&
+               std::ranges::all_of(std::array{&playing.ann, &playing.bob, &waiting.ann, &waiting.bob},
+                                   [](Player* player) { return IsInMatch(*player); });
     });
     scenario.WatchBoards(true);
     scenario.Wait(10);
