@@ -212,7 +212,7 @@ TEST_P(RoomsTest, WhoeverContinuesAMatchFromMemoryGetsTheBoardsFromTheServer) {
     ASSERT_TRUE(hears("1/238"));
 
     guest.Disconnect();
-    ASSERT_TRUE(WaitUntil([&] { return host.Players().size() == 1; }));
+    ASSERT_TRUE(WaitUntil([&] { return host.Players().size() == 1 && !guest.IsConnected(); }));
     players[1].Connect(server.Rooms());
     ASSERT_TRUE(WaitUntil([&] { return guest.IsReady(); }));
     guest.Return("room");
@@ -229,6 +229,7 @@ TEST_P(RoomsTest, WhoeverContinuesAMatchFromMemoryGetsTheBoardsFromTheServer) {
     send(guest, changed);
     send(guest, empty);
     ASSERT_TRUE(hears("1/238")) << "the server has followed this game again";
+    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("impossible by now") > 0; }));
     EXPECT_EQ(server.CountInLog("impossible by now"), 1) << "only the last one is a lie";
 }
 
