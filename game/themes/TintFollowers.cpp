@@ -37,8 +37,10 @@ void MiddleGroundView::OnFrame() {
     if (sky) SetColor(sky->currentTint_middleGround);
 }
 
-void ArenaLight::OnFirstFrame() {
+void ArenaLight::OnEnable() {
+    l_parts.clear();
     for (Drawable* part : Object().GetAllInChildren<Drawable>(true)) l_parts.emplace_back(part);
+    OnFrame();  // for the picture of this frame
 }
 
 void ArenaLight::OnFrame() {

@@ -35,7 +35,7 @@ public:
 // For an arena: all pictures of an object and its children, in the light of the board. At night they are less dark.
 class ArenaLight : public Component {
 public:
-    void OnFirstFrame() override;
+    void OnEnable() override;
     void OnFrame() override;
 
 private:

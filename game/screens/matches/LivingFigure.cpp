@@ -55,6 +55,7 @@ void LivingFigure::Bind(Binder& binder) {
 void LivingFigure::OnEnable() {
     TextureWidget::OnEnable();
     f_sinceHop = HOP_SECONDS;
+    OnFrame();  // for the picture of this frame
 }
 
 void LivingFigure::Hop() {

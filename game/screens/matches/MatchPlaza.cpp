@@ -104,7 +104,10 @@ void MatchPlaza::ShowFigures() {
     const bool changesPodium = go_podium->IsActiveSelf() != hasPodium;
     go_podium->SetActive(hasPodium);
     b_showsFigure = !hasPodium && !hasOthers;
-    if (changesPodium) figure->SetAlpha(b_showsFigure ? 1 : 0);  // the podium doesn't fade either
+    if (changesPodium) {  // the podium doesn't fade either
+        figure->SetAlpha(b_showsFigure ? 1 : 0);
+        figure->Object().SetActive(b_showsFigure);  // with its shadow
+    }
     if (!b_showsFigure) return;
     figure->Object().SetActive(true);
     const PlayerData& player = PlayerData::Instance();
@@ -120,6 +123,12 @@ void MatchPlaza::FadeFigure() {
     const float step = Clock::UnscaledFrameTime() / FADE_SECONDS, before = figure->Alpha();
     figure->SetAlpha(std::clamp(b_showsFigure ? 1.0f : 0.0f, before - step, before + step));
     if (figure->Alpha() == 0 && figure->Object().IsActiveSelf()) figure->Object().SetActive(false);
+}
+
+void MatchPlaza::ExpectOnPodium(const std::vector<std::shared_ptr<PlayerState>>& players) {
+    l_expectedPictures.clear();
+    for (const auto& player : players)
+        l_expectedPictures.push_back(ResourceController::Instance->GetCharSkinImage(player->s_cID, player->s_sID));
 }
 
 void MatchPlaza::ShowWinners(const std::vector<std::shared_ptr<PlayerState>>& players) {
@@ -174,6 +183,10 @@ void MatchPlaza::OnFrame() {
     if (!go_root->IsActiveSelf()) return;
     UpdateFade();
     FadeFigure();
+    if ((m_view == UIView::MP_Result_Place || m_view == UIView::MP_Result) && !go_podium->IsActiveSelf()) {
+        // Repeated, because unused pixels are freed after some seconds.
+        for (const TexturePtr& picture : l_expectedPictures) picture->ReadAhead();
+    }
     constexpr float APPROACH_RATE = 7;  // fraction of the remaining distance per second
     const float part = std::min(1.0f, APPROACH_RATE * Clock::UnscaledFrameTime());
     ApplyPlacement({Maths::Lerp(m_placement.f_down, m_target.f_down, part),

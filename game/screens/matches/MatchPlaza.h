@@ -30,7 +30,8 @@ public:
     void Celebrate(int place);  // place 1: fireworks; otherwise rain on the player's own plot
     void StopEffects();
     void Hop(size_t place);  // the figure on this step of the podium, counted from 0; without a podium the player's own
-    void ShowWinners(const std::vector<std::shared_ptr<PlayerState>>& players);  // by place; null: still playing
+    void ExpectOnPodium(const std::vector<std::shared_ptr<PlayerState>>& players);  // in any order
+    void ShowWinners(const std::vector<std::shared_ptr<PlayerState>>& players);     // by place; null: still playing
 
     void OnCreate() override;
     void OnFrame() override;
@@ -51,6 +52,7 @@ private:
     void MoveLand(float part);
 
     UIView m_view{};
+    std::vector<TexturePtr> l_expectedPictures;  // read before the podium opens, so that all players appear at once
     Placement m_placement, m_target;
     float f_sunkShare = 0;  // 0: as in the match; 1: sunk
     bool b_shouldShow = false, b_showsFigure = false, b_isLit = false;

@@ -19,6 +19,7 @@
 #include "game/screens/matches/MPComponent_Result_Char.h"
 #include "game/screens/matches/MPComponent_Result_Lvl.h"
 #include "game/screens/matches/MPComponent_Result_Place.h"
+#include "game/screens/matches/MatchPlaza.h"
 #include "game/screens/matches/PlayerLook.h"
 #include "game/screens/matches/UIController_MP.h"
 #include "game/screens/root/PopupManager.h"
@@ -98,6 +99,7 @@ Routine UIController_MP::FinishMatch() {
     const bool isPublic = lastSelectedMPType == MPType::Public;
     if (isPublic) SubmitResult();
     comp_result_place->Init(lastResultData.i_selfPlace, isPublic);
+    if (MatchPlaza::Instance) MatchPlaza::Instance->ExpectOnPodium(Match().l_players);
     // In a private room all others may have finished during the delay.
     comp_result_place->AutoClose(!isPublic && Match().b_finished);
     uiMain()->RemoveAllViews();

@@ -37,6 +37,11 @@ TEST_F(LivingFigureTest, ShowsNothingUntilItsPictureHasBeenRead) {
     }
     picture.Deliver();
     EXPECT_TRUE(WaitUntil([&] { return !figure.IsChanging(); }));
+
+    object->SetActive(false);
+    figure.SetTexture(Texture::White());
+    object->SetActive(true);
+    EXPECT_FALSE(figure.IsChanging()) << "a picture that has been read is there in the first frame";
 }
 
 TEST_F(LivingFigureTest, ARectangleIsWhiteOnlyIfItIsMeantToBe) {
