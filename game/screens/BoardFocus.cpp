@@ -39,7 +39,7 @@ bool BoardFocus::MustSeeControls() {
     const GameComponent* game = GameComponent::Instance;
     if (game && game->IsConfirmingTool()) return true;
     if (!UIController::Instance || !IsGamePlayed(UIController::Instance->currentViewEnum())) return true;
-    return !session || session->m_state != GameState::Playing || session->gc_power.b_openedSelection;
+    return !session || session->m_state != GameState::Playing;
 }
 
 void BoardFocus::OnFrame() {

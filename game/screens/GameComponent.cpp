@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
 #include "engine/draw/Trail.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
@@ -120,10 +121,12 @@ void GameComponent::OnCreate() {
 
 void GameComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
+    Listen(Texts::OnLanguageChanged, &GameComponent::WriteHint);
     Listen(GameController::OnMove, &GameComponent::_OnMove);
     Listen(GameController::OnGemAdditional, &GameComponent::RefreshGameUI);
     Listen(BoardEvents::OnMerge, &GameComponent::_OnMerge);
     Listen(InputController::OnAnyInput, &GameComponent::_OnAnyInput);
+    Listen(InputController::OnInput, &GameComponent::_OnSwipe);
     Listen(InputController::OnIdle, &GameComponent::_OnIdle);
     Listen(TileViewController::OnStageOpening, &GameComponent::_OnStageOpening);
     Listen(TileViewController::OnStageOpened, &GameComponent::PlayBanTool);

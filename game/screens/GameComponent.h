@@ -86,6 +86,7 @@ public:
     void ResetToolUIs();
     std::array<DebugTestUIPowerBtn*, 4> Tools() const;  // null where the screen has none
     static std::optional<size_t> PressedToolKey();      // index of the tool whose key went down
+    // The player is asked about a tool or selects a cell for it. Meanwhile nothing else may ask or point at anything.
     bool IsConfirmingTool() const { return go_confirm && go_confirm->IsActiveSelf(); }
     void Game_Rewind();  // called by its button
     void Game_Remove();
@@ -158,6 +159,7 @@ private:
     // --- event handlers
     void _OnMove(const MoveEvent& move);
     void _OnAnyInput();
+    void _OnSwipe();
     void _OnIdle(bool rests);
     void _OnStageOpening();
     void _OnNewHighestLevel();
@@ -195,7 +197,8 @@ private:
     void _SwapConfirm(int x, int y);
     void ShowConfirmButtons(bool yes, bool no);
     void ExplainThenUse(const char* tool, const char* icon, Action use);
-    void ShowHint(const char* icon, const std::string& text);
+    void ShowHint(const char* icon, std::vector<std::string> keys);  // texts, one per line
+    void WriteHint();
     void UpdateSwapPrompt();
     void EndTool();  // after confirm, cancel or reset
     void KeepWonTool(UFOReward kind);
@@ -252,6 +255,7 @@ private:
     Ref<GenericMenuViewBtn> btn_confirm, btn_confirm_cancel;  // each in a parent that is shown and hidden
     Ref<SpriteWidget> spr_desc_select;
     Ref<Label> lbl_desc_select;
+    std::vector<std::string> l_hintKeys;
     Colour col_avail, col_unavail{0.9f, 0.3f, 0.25f};
     const CellTool* m_activeCellTool = nullptr;  // the tool in use, if it is applied to a single cell
     std::string s_missingTool;

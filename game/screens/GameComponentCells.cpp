@@ -30,6 +30,7 @@ void SetParentActive(const Ref<GenericMenuViewBtn>& button, bool on) {
 
 void GameComponent::OpenConfirm(Action yes, Action no) {
     CloseNewBuilding();  // it covers cells
+    b_newBuildingIsDue = false;
     Show(go_confirm, true);
     Show(go_power, false);
     Show(go_sp_BL, false);  // makes room for the hint
@@ -49,9 +50,16 @@ void GameComponent::ShowConfirmButtons(bool yes, bool no) {
     SetParentActive(btn_confirm_cancel, no);
 }
 
-void GameComponent::ShowHint(const char* icon, const std::string& text) {
+void GameComponent::ShowHint(const char* icon, std::vector<std::string> keys) {
     Show(go_desc_select, true);
     if (spr_desc_select) spr_desc_select->SetSpriteName(icon);
+    l_hintKeys = std::move(keys);
+    WriteHint();
+}
+
+void GameComponent::WriteHint() {
+    std::string text;
+    for (const std::string& key : l_hintKeys) text += (text.empty() ? "" : "\n") + Texts::Get(key);
     if (lbl_desc_select) lbl_desc_select->SetText(text);
 }
 
@@ -89,12 +97,12 @@ void GameComponent::StartCellTool(const CellTool& tool, bool cancellable) {
     InputController::OnCellSelected.Add(this, &GameComponent::_CellConfirm);
     OpenConfirm({}, [this] { CancelTool(); });
     ShowConfirmButtons(false, cancellable);
-    std::string text = Texts::Get(tool.s_question);
+    std::vector<std::string> hint{tool.s_question};
     if (tool.s_name && !PlayerData::HasSeenTool(tool.s_name)) {
-        text = Texts::Get(fmt::format("{}_desc", tool.s_name)) + "\n" + text;
+        hint.insert(hint.begin(), fmt::format("{}_desc", tool.s_name));
         PlayerData::SetSeenTool(tool.s_name);
     }
-    ShowHint(tool.s_icon, text);
+    ShowHint(tool.s_icon, std::move(hint));
 }
 
 void GameComponent::_CellConfirm(int x, int y) {
@@ -122,7 +130,7 @@ void GameComponent::Swap(bool _b_isFree) {
     InputController::OnCellSelected.Add(this, &GameComponent::_SwapConfirm);
     _SwapConfirm(0, 0);
     ShowConfirmButtons(false, true);
-    ShowHint("icon_swap", Texts::Get("select_target"));
+    ShowHint("icon_swap", {"select_target"});
 }
 
 // The selected cells come from the input controller; the last tapped cell isn't needed.

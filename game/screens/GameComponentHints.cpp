@@ -73,7 +73,7 @@ void GameComponent::CloseTutorialLater() {
 void GameComponent::EndTutorialAfter(double seconds) {
     const auto leave = [this] {
         if (!GameController::Instance->IsTutorialRunning()) return;
-        if (!HintManager::IsBoardSeen()) return EndTutorialAfter(1);
+        if (!UIController::Instance->IsBoardFree()) return EndTutorialAfter(1);
         EndTutorial();
     };
     Sequence().SetId("lesson").SetTarget(this).AppendInterval(seconds).AppendCallback(leave);

@@ -149,7 +149,12 @@ void GameComponent::ExplainThenUse(const char* tool, const char* icon, Action us
     };
     OpenConfirm(agree, [this] { CloseConfirm(); });
     ShowConfirmButtons(true, true);
-    ShowHint(icon, Texts::Get(fmt::format("{}_desc", tool)));
+    ShowHint(icon, {fmt::format("{}_desc", tool)});
+}
+
+// A player who plays on has declined. A tool that waits for a cell blocks swipes instead.
+void GameComponent::_OnSwipe() {
+    if (IsConfirmingTool() && !ToolRules().b_openedSelection) CancelTool();
 }
 
 void GameComponent::Rewind(bool _b_isFree) { ToolRules().Rewind(_b_isFree); }

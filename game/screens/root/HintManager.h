@@ -15,11 +15,10 @@ public:
     void OnCreate() override;
 };
 
-// Prevents that several hints, offers and questions appear at the same time. Everything that appears without the
-// player's action asks here first.
+// Shows one hint at a time, and none while the player is busy. Questions and offers ask UIController::IsBoardFree, and
+// wait instead.
 //
-//   HintManager::Show(finger, [this] { return IsFlying(); });  // a hint: shown now, or skipped this time
-//   if (!HintManager::IsBoardSeen()) ...                       // a question: waits until the board is seen again
+//   HintManager::Show(finger, [this] { return IsFlying(); });  // shown now, or skipped this time
 //
 // A hint disappears by itself when it is no longer needed, when another screen opens, and when the window changes.
 class HintManager {
@@ -30,10 +29,9 @@ public:
     // What the player sees and does; updated each frame by UIController. No screen: they are changing.
     static void Update(std::optional<UIView> screen, bool isPlayerBusy);
 
-    static bool IsBoardSeen() { return m_screen == UIView::Game; }  // no screen covers it or is about to
     static bool HasHint() { return m_hint && m_hint->IsShown(); }
     static bool HasHintIn(const SceneObject& place);  // below that object
-    // Whether that screen is on top, no tool waits for a cell, no tutorial runs, and no hint is shown.
+    // Whether that screen is on top, the player isn't busy, and no hint is shown.
     static bool CanShowHint(UIView screen = UIView::Game);
     static bool Show(const Ref<Hint>& hint, Need isNeeded, UIView screen = UIView::Game);
     static Need For(float seconds);  // for Show: from now on

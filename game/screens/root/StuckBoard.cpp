@@ -11,14 +11,14 @@ bool StuckBoard::IsStuck() {
            !DebugOptions::IsAlwaysRetrying() && session->gc_tileMap.IsGameOver(session->gc_tileMap.self_tileMap);
 }
 
-void StuckBoard::Update(bool isSeen, bool isPlayerBusy) {
+void StuckBoard::Update(bool isBoardFree) {
     if (!IsStuck()) {
         f_stuckSeconds = 0;
         const GameController* session = GameController::Instance;
         if (session && session->m_state == GameState::Playing) f_offerDelay = 1;
         return;
     }
-    f_stuckSeconds = !isSeen || isPlayerBusy ? 0 : f_stuckSeconds + Clock::UnscaledFrameTime();
+    f_stuckSeconds = isBoardFree ? f_stuckSeconds + Clock::UnscaledFrameTime() : 0;
     if (f_stuckSeconds < f_offerDelay) return;
     b_isAutomaticOffer = true;
     GameController::Instance->ForceSave();

@@ -1,11 +1,10 @@
 #pragma once
 
 // Detects a board without a possible move and offers help one second later, without waiting for a failed swipe. It
-// waits while the player is using a tool or a new building is celebrated, and longer after the player has declined
-// help.
+// waits while something else is open over the board, and longer after the player has declined help.
 class StuckBoard {
 public:
-    static void Update(bool isSeen, bool isPlayerBusy);  // every frame
+    static void Update(bool isBoardFree);  // every frame
     static void PostponeOffer();
 
     static inline bool b_isAutomaticOffer = false;  // the present offer doesn't follow a failed swipe

@@ -147,30 +147,6 @@ GenericMenuViewComponent* UIController::FindScreen(UIView view) const {
 
 // --- keys
 
-namespace {
-
-// Nothing while views change.
-std::optional<UIView> ScreenOnTop(UIController& screens) {
-    const GenericMenuViewController& views = *screens.viewController;
-    if (screens.currentView().empty() || views.IsTweening() || views.b_updatedViews()) return {};
-    return screens.currentViewEnum();
-}
-
-// Updates HintManager.
-void UpdateHintState(UIController& screens) {
-    const GameController* session = GameController::Instance;
-    const GameComponent* game = GameComponent::Instance;
-    if (!session) return;
-    const bool isBusy = session->gc_power.b_openedSelection || session->MaskAllUIEvent();
-    const bool isMoving = session->gc_tileMap.f_timer > 0;
-    const bool isCelebrating = game && game->IsNewBuildingShown();
-    const bool isTold = isCelebrating || (game && game->b_showTutorial);
-    HintManager::Update(ScreenOnTop(screens), isBusy || isMoving || isTold);
-    StuckBoard::Update(HintManager::IsBoardSeen(), isBusy || isCelebrating);
-}
-
-}  // namespace
-
 // Each key press reaches one screen: the one that was on top when the key was pressed. A back button may have closed it
 // in this frame.
 void UIController::OnLateFrame() {
@@ -181,8 +157,8 @@ void UIController::OnLateFrame() {
     GenericMenuViewComponent* next = viewController->FindComponent(currentView());
     if (next != m_lastTopScreen.Get()) d_topScreenSince = Clock::UnscaledGameTime();
     m_lastTopScreen = next;
-    UpdateHintState(*this);
-    if (IsBoardSeen()) OfferPendingHeadstart();
+    UpdateHints();
+    if (IsBoardFree()) OfferPendingHeadstart();
 }
 
 // Presses of Enter in quick succession only reach the screen on which the first one was made, until the player must
@@ -206,6 +182,28 @@ bool UIController::checkSettingsCondationsBeforeEscape() {
 void UIController::onClicked(UIBtn btn) {
     UIViews::onClicked(btn);
     if (btn == UIBtn::Back) Back();
+}
+
+// --- what may open by itself
+
+std::optional<UIView> UIController::ScreenOnTop() {
+    if (currentView().empty() || viewController->IsTweening() || viewController->b_updatedViews()) return {};
+    return currentViewEnum();
+}
+
+bool UIController::IsBoardBusy() {
+    const GameController* session = GameController::Instance;
+    const GameComponent* game = GameComponent::Instance;
+    return (session && session->MaskAllUIEvent()) || (game && (game->IsConfirmingTool() || game->IsNewBuildingShown()));
+}
+
+void UIController::UpdateHints() {
+    const GameController* session = GameController::Instance;
+    const GameComponent* game = GameComponent::Instance;
+    if (!session) return;
+    const bool isMoving = session->gc_tileMap.f_timer > 0, isLesson = game && game->b_showTutorial;
+    HintManager::Update(ScreenOnTop(), IsBoardBusy() || isMoving || isLesson);
+    StuckBoard::Update(IsBoardFree());
 }
 
 // --- events of the session
@@ -260,12 +258,6 @@ void UIController::_onStateChange(GameState from, GameState to) {
             break;
         default: break;  // the map of stages is opened by StageDirector
     }
-}
-
-bool UIController::IsBoardCovered() { return !HintManager::IsBoardSeen(); }
-
-bool UIController::IsBoardSeen() const {
-    return currentView() == "Game" && !viewController->IsTweening() && !viewController->b_updatedViews();
 }
 
 void UIController::_onInitAsNew() {

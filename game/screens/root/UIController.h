@@ -68,7 +68,9 @@ public:
 
     GenericMenuViewComponent* FindScreen(UIView view) const;  // nullptr if this build doesn't contain it
     bool HasScreen(UIView view) const { return FindScreen(view) != nullptr; }
-    bool IsBoardSeen() const;  // in a single game; no screen covers it or is about to
+    std::optional<UIView> ScreenOnTop();  // none while screens change
+    // Whether something may open over the board by itself: no screen, tool or celebration is there, or about to be.
+    bool IsBoardFree() { return ScreenOnTop() == UIView::Game && !IsBoardBusy(); }
     // For screens created after the scene: each is registered as the view of its name until it is removed.
     void AddScreens(const SceneObject& below);
     void RemoveScreens(const SceneObject& below);
@@ -206,7 +208,9 @@ private:
     void RegisterViews();
     void addGameListeners();
     void _onStateChange(GameState from, GameState to);
-    bool IsBoardCovered();
+    bool IsBoardCovered() { return ScreenOnTop() != UIView::Game; }
+    static bool IsBoardBusy();
+    void UpdateHints();
     void _onInitAsNew();
     void _onInitFromProgress(const Progress& progress);
     void _onFinishedShowView(UIView view);

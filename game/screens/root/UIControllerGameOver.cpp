@@ -34,7 +34,7 @@ void UIController::AskForContinue() {
     const GameController& session = *GameController::Instance;
     // The game continues or has ended.
     if (session.m_state != GameState::AskForContinue || session.IsLevelSuccess()) return;
-    if (!IsBoardSeen()) {  // as it is now: the player may have opened a screen in this frame
+    if (!IsBoardFree()) {  // as it is now: the player may have opened a screen in this frame
         Sequence().AppendInterval(1).AppendCallback([this] { AskForContinue(); }).SetTarget(this);
         return;
     }

@@ -133,6 +133,7 @@ void KeshStageGameComponent::LeaveSucceddPanel() {
 // --- lost
 
 void KeshStageGameComponent::Fail() {
+    if (GameComponent::Instance) GameComponent::Instance->ResetState();  // a tool would be wasted
     const KeshLevelAimsController& aims = *KeshLevelAimsController::Instance;
     const bool isTimeUp = GameController::Instance->TimeLimit() && aims.SecondsLeft() == 0;
     if (!isTimeUp) return OfferRestart();

@@ -5,6 +5,7 @@
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/TimeController.h"
+#include "game/screens/GameComponent.h"
 #include "game/screens/TopBarBaseController.h"
 #include "game/screens/economy/presents/HeadstartComponent.h"
 #include "tests/game/screens/GameFixture.h"
@@ -83,6 +84,18 @@ TEST_F(Headstart, OwnersGetABuildingAtOnce) {
         Session().Reset(true);
         Settle();
     }
+}
+
+TEST_F(Headstart, WaitsForAToolThatWasChosenWhileTheGameOpened) {
+    SetVideo(true);
+    Player().SetPropItem(UFOReward::Remove, 1);
+    Screens().Title_New();
+    for (int i = 0; i < 60 && !GameComponent::Instance->IsConfirmingTool(); ++i) Press(Key::Digit2);
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Headstart_DC");
 }
 
 TEST_F(Headstart, IsOfferedOnlyInNewClassicGames) {

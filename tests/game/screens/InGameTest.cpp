@@ -254,6 +254,36 @@ TEST_F(InGame, CancelledToolsIgnoreSelections) {
     EXPECT_EQ(Player().GetPropItem(UFOReward::Upgrade, 0), 1);
 }
 
+// The first use of "Undo" and "Clean up" is explained. Nothing is offered meanwhile, not even on a stuck board.
+TEST_F(InGame, PlayingOnDeclinesAToolUnlessItWaitsForItsCell) {
+    StartGame();
+    for (const char* tool : {"rewind", "renew"}) Preferences::Delete(std::string("seen_tool_") + tool);
+    const std::vector<std::tuple<Key, UFOReward, bool>> tools{{Key::Digit1, UFOReward::Rewind, false},
+                                                              {Key::Digit2, UFOReward::Remove, true},
+                                                              {Key::Digit3, UFOReward::Renew, false},
+                                                              {Key::Digit4, UFOReward::Upgrade, true}};
+    SetBoard("1 2 1 2 / 2 1 2 1 / 1 2 1 7 / 2 1 3 3");
+    Press(Key::Left);  // something to undo
+    Frames(30);
+    for (const auto& [key, tool, needsCell] : tools) {
+        SCOPED_TRACE(static_cast<int>(tool));
+        SetToolCount(tool, 1);
+        SetBoard("1 2 1 2 / 2 1 2 1 / 1 2 1 7 / 2 1 2 3");
+        Press(key);
+        Frames(60 * 12);
+        EXPECT_EQ(View(), "Game");
+        EXPECT_TRUE(Screen().IsConfirmingTool());
+
+        SetBoard("1 2 1 2 / 2 1 2 1 / 1 2 1 7 / 2 1 3 3");
+        const size_t moves = Session().gc_stack.l_stack.size();
+        Press(Key::Left);
+        EXPECT_EQ(Screen().IsConfirmingTool(), needsCell);
+        EXPECT_EQ(Session().gc_stack.l_stack.size(), moves + (needsCell ? 0 : 1));
+        EXPECT_EQ(Player().GetPropItem(tool, 0), 1);
+        Press(Key::Escape);
+    }
+}
+
 TEST_F(InGame, LeavingEndsAToolThatWaitsForItsCell) {
     StartGame();
     SetToolCount(UFOReward::Remove, 1);
@@ -276,6 +306,26 @@ TEST_F(InGame, AToolEndsTheCelebrationOfANewBuilding) {
     Screen().Game_Remove();
     Frames(60);
     EXPECT_FALSE(Screen().IsNewBuildingShown()) << "it covers cells";
+}
+
+TEST_F(InGame, ANewBuildingIsntCelebratedWhileAToolWaitsForItsCell) {
+    MakeNewBuilding();
+    Screen().Game_Remove();  // before the tiles have merged
+    for (int i = 0; i < 60; ++i) {
+        Frames(1);
+        ASSERT_FALSE(Screen().IsNewBuildingShown()) << i;
+    }
+}
+
+TEST_F(InGame, TheHintOfAToolFollowsTheLanguage) {
+    StartGame();
+    SetToolCount(UFOReward::Remove, 1);
+    Screen().Game_Remove();
+    for (const char* language : {"german", "english"}) {
+        Texts::SetLanguage(language);
+        Frames(1);
+        EXPECT_EQ(TextOf("Foot/Tools/Hint/Text"), Texts::Get("select_remove"));
+    }
 }
 
 TEST_F(InGame, TheBoxOfAMilestoneDisappearsWithItsBar) {

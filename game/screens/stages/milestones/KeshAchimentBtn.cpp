@@ -111,7 +111,9 @@ void KeshAchimentBtn::GiveWay(bool isAside) {
 }
 
 // All other hints have priority: they are about what the player does now.
-bool KeshAchimentBtn::IsRuleInTheWay() { return HintManager::HasHint() || !HintManager::IsBoardSeen(); }
+bool KeshAchimentBtn::IsRuleInTheWay() {
+    return HintManager::HasHint() || !UIController::Instance || !UIController::Instance->IsBoardFree();
+}
 
 // Ends like all tips, or earlier with the first milestone. Time while it can't be read doesn't count.
 void KeshAchimentBtn::UpdateRule() {

@@ -238,6 +238,7 @@ TEST_F(StageFlow, RetryingResetsTheStage) {
     GameComponent::Instance->Remove(true, true);  // the tool is waiting for a cell
     Frames(60 * 76);
     EXPECT_EQ(View(), "Kesh_Game_Over");
+    EXPECT_FALSE(Session().gc_power.b_openedSelection) << "the tool would be wasted";
     const Vec2 scale = Panel().LayoutScale();
     PressEnter();  // retries the stage
     for (int i = 0; i < 60 * 3; ++i) {
@@ -245,7 +246,6 @@ TEST_F(StageFlow, RetryingResetsTheStage) {
         ASSERT_EQ(Panel().LayoutScale(), scale) << "its goals are already in their place";
     }
     EXPECT_EQ(View(), "Game");
-    EXPECT_FALSE(Session().gc_power.b_openedSelection);
     const size_t undos = Session().gc_stack.l_stack.size();
     Swipe(MoveDirection::UP);
     EXPECT_GT(Session().gc_stack.l_stack.size(), undos);
