@@ -5,8 +5,8 @@
 #include "engine/widgets/Pictures.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/QorvinGDPRUtils.h"
+#include "game/screens/StartComponent.h"
 #include "game/screens/root/UIController.h"
-#include "game/session/GameController.h"
 
 REGISTER_COMPONENT(ConsentComponent);
 
@@ -15,13 +15,6 @@ namespace {
 constexpr double FLIGHT_SECONDS = 0.6;
 constexpr double IDLE_SECONDS = 1;             // the title screen must be idle for this long before the letter appears
 constexpr double IGNORED_INPUT_SECONDS = 0.7;  // accidental presses are ignored for this long after the letter appears
-
-bool IsTitleIdle() {
-    const UIController* screens = UIController::Instance;
-    const GameController* session = GameController::Instance;
-    return screens && session && session->m_state == GameState::Start && screens->currentView() == "Start" &&
-           !screens->viewController->IsTweening() && !screens->viewController->b_updatedViews();
-}
 
 }  // namespace
 
@@ -60,7 +53,8 @@ void ConsentComponent::OnFrame() {
 
 void ConsentComponent::OpenWhenDue() {
     const QorvinGDPRUtils* consent = QorvinGDPRUtils::Instance;
-    const bool mayAsk = consent && PlayerData::Instance().b_showedTutorial && IsTitleIdle();
+    const StartComponent* title = StartComponent::Instance;
+    const bool mayAsk = consent && PlayerData::Instance().b_showedTutorial && title && title->IsFree();
     if (!mayAsk || !consent->IsQuestionDue()) {
         d_idleSince = 0;
         return;

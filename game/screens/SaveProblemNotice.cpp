@@ -4,6 +4,7 @@
 #include "engine/data/Texts.h"
 #include "engine/draw/Text.h"
 #include "game/model/player/PlayerDataController.h"
+#include "game/screens/StartComponent.h"
 #include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
@@ -13,11 +14,12 @@ REGISTER_COMPONENT(SaveProblemNotice);
 namespace {
 
 bool IsScreenIdle() {
-    const UIController* screens = UIController::Instance;
+    UIController* screens = UIController::Instance;
     const GameController* session = GameController::Instance;
-    if (!screens || !session || !PopupManager::Instance || screens->viewController->IsTweening()) return false;
-    if (screens->currentView() == "Start") return true;
-    return screens->currentView() == "Game" && session->AllowInput() && !session->IsTutorialRunning();
+    const StartComponent* title = StartComponent::Instance;
+    if (!screens || !session || !PopupManager::Instance) return false;
+    if (title && title->IsFree()) return true;
+    return screens->IsBoardFree() && session->AllowInput() && !session->IsTutorialRunning();
 }
 
 const char* TextFor(Store::State state) { return state == Store::State::Full ? "kept_disk_full" : "kept_read_only"; }
@@ -38,7 +40,7 @@ std::string SaveProblemNotice::NextMessage() {
     return TextFor(state);
 }
 
-void SaveProblemNotice::OnFrame() {
+void SaveProblemNotice::OnLateFrame() {
     if (!IsScreenIdle()) return;
     const std::string text = NextMessage();
     if (!text.empty()) PopupManager::Instance->NewPopup(Texts::Get(text), TextAlign::Centre);

@@ -9,7 +9,7 @@
 // can't be read. Each message is shown once, on the title or beside an idle board.
 class SaveProblemNotice : public Component {
 public:
-    void OnFrame() override;
+    void OnLateFrame() override;  // as soon as the title has opened, before the calendar does
 
 private:
     static std::string NextMessage();  // text key; empty: no news

@@ -17,6 +17,7 @@
 #include "game/screens/root/UnusedPictures.h"
 #include "game/screens/world/globe/GeoCamController.h"
 #include "game/screens/world/globe/GeoPointSystem.h"
+#include "game/session/GameController.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/ui/SimpleTweeners.h"
 #include "game/ui/TweenTransform.h"
@@ -143,6 +144,12 @@ void StartComponent::SetNewStage() {
     if (Preferences::Has(STAGES_SEEN_KEY)) return;
     Preferences::SetInt(STAGES_SEEN_KEY, 1);
     if (go_stage_new) go_stage_new->SetActive(false);
+}
+
+bool StartComponent::IsFree() const {
+    const GameController* session = GameController::Instance;
+    return session && session->m_state == GameState::Start && UIController::Instance &&
+           UIController::Instance->ScreenOnTop() == UIView::Start && !b_showingCont && !WorldMapState::IsGeoTweening();
 }
 
 // --- switching the panels

@@ -42,6 +42,9 @@ public:
     Ref<Widget> buttons_ref;     // upper edge of the buttons in front of the globe or below it
     bool b_showingCont = false;  // go_sp is shown, or about to be
 
+    // Whether something may open over the title by itself: no screen is there or about to be, and the player isn't
+    // asked whether to continue.
+    bool IsFree() const;
     void ShowCont(bool _b);
     void TitleStart();  // starts a game, or offers to continue
     void ContinueGame();

@@ -1,5 +1,6 @@
 #include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
+#include "game/screens/GameComponent.h"
 #include "game/screens/PopupComponent.h"
 #include "tests/game/screens/GameFixture.h"
 
@@ -30,6 +31,33 @@ TEST_F(KeptNotices, FailedWritesAreReportedOnce) {
         EXPECT_TRUE(Preferences::Flush());
         EXPECT_EQ(TakeNotice(), "");
     }
+}
+
+TEST_F(KeptNotices, WaitUntilAQuestionIsAnswered) {
+    const std::filesystem::path inTheWay = m_folder / "preferences.json.new" / "something";
+    const auto expectAfterEscape = [&] {
+        Preferences::Flush();
+        std::filesystem::create_directories(inTheWay);
+        PlayerData::SaveAndWrite();
+        Preferences::Flush();
+        EXPECT_EQ(TakeNotice(), "");
+        Press(Key::Escape);
+        EXPECT_EQ(TakeNotice(), Texts::Get("kept_read_only"));
+        std::filesystem::remove_all(inTheWay.parent_path());
+        EXPECT_TRUE(Preferences::Flush());
+        Settle();
+    };
+    StartGame();
+    PlayerData::Instance().AddPropItem(UFOReward::Remove, 1);
+    Press(Key::Digit2);
+    ASSERT_TRUE(GameComponent::Instance->IsConfirmingTool());
+    expectAfterEscape();
+
+    Screens().Game_SaveAndHome();
+    Settle();
+    Click(Title().btn_sp);
+    ASSERT_TRUE(Title().b_showingCont);
+    expectAfterEscape();
 }
 
 TEST_F(KeptNotices, DamageIsReportedWithItsConsequences) {

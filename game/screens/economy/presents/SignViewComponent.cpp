@@ -11,6 +11,7 @@
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/TimeController.h"
 #include "game/model/sound/AudioSet.h"
+#include "game/screens/StartComponent.h"
 #include "game/screens/TopBarBaseController.h"
 #include "game/screens/root/Flights.h"
 #include "game/screens/root/UIController.h"
@@ -69,18 +70,21 @@ void SignViewComponent::Bind(Binder& binder) {
 
 void SignViewComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
-    SignInController::OnShowSignView.Add(this, &SignViewComponent::OpenByItself);
+    SignInController::OnShowSignView.Add(this, [this] { b_isDue = true; });
     TimeController::OnRefreshed.Add(this, &SignViewComponent::RefreshUI);
 }
 
 // --- opening and closing
 
-// Does nothing if the player has left the title screen, because the reply can arrive late.
-void SignViewComponent::OpenByItself() {
-    UIController* screens = UIController::Instance;
-    if (!screens || screens->currentView() != "Start") return;
+// The time service can answer late: the player may be choosing a game by then, or play. Meanwhile they may have claimed
+// the reward from the top bar.
+void SignViewComponent::OpenWhenDue() {
+    const StartComponent* title = StartComponent::Instance;
+    if (!b_isDue || !title || !title->IsFree()) return;
+    b_isDue = false;
+    if (!GetSignInController().IsNewDay()) return;
     Entrance = "1";
-    screens->AddViewOnTop(UIView::DailySignIn);
+    UIController::Instance->AddViewOnTop(UIView::DailySignIn);
 }
 
 void SignViewComponent::OnBeginShow() {
@@ -262,6 +266,7 @@ void SignViewComponent::ShowRewardToast(int signTimes, const std::string& key, i
 
 void SignViewComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
+    OpenWhenDue();
     if (isShowing() && GetSignInController().Today() != s_date) RefreshUI();  // a new date has begun
     if (!startShowToast) return;
     timer += Clock::UnscaledFrameTime();

@@ -46,7 +46,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void OpenByItself();
+    void OpenWhenDue();
     void Init();
     void InitCallbacks();
     void ShowDays();
@@ -56,6 +56,7 @@ private:
     void ShowRewardToast(int signTimes, const std::string& key, int rewardNums);
     void FlyTool(SceneObject* icon, CounterKind tool);
 
+    bool b_isDue = false;  // opens by itself as soon as the title is free
     bool b_isVideoAsked = false;
     std::string s_date;  // the displayed date
 };

@@ -102,6 +102,40 @@ TEST_F(Presents, CalendarWaitsForTheTimeService) {
     Days().ShowSignViewOnStart();
     Settle();
     EXPECT_EQ(View(), "Settings");
+    Screens().Back();
+    Settle();
+    EXPECT_EQ(View(), "DailySignIn");
+}
+
+// Whatever the player chooses, the present comes when the title is free again, unless they have already taken it.
+TEST_F(Presents, CalendarWaitsWhileThePlayerChoosesAGame) {
+    Preferences::SetInt("IsNewPlayer", 0);
+    StartGame();
+    for (const bool isTaken : {false, true}) {
+        for (const bool goesBack : {false, true}) {
+            SCOPED_TRACE(fmt::format("{} {}", isTaken, goesBack));
+            Preferences::Delete("LastSignData");
+            if (View() == "Game") Screens().Game_SaveAndHome();
+            Settle();
+            Click(Title().btn_sp);
+            ASSERT_TRUE(Title().b_showingCont);
+            Days().ShowSignViewOnStart();
+            Settle();
+            EXPECT_EQ(View(), "Start");
+            if (isTaken) Days().SignClickUpdateData();
+            if (!goesBack) {
+                Click(Title().btn_sp_cont);
+                EXPECT_EQ(View(), "Game");
+                Screens().Game_SaveAndHome();
+            } else {
+                Press(Key::Escape);
+            }
+            Settle();
+            EXPECT_EQ(View(), isTaken ? "Start" : "DailySignIn");
+            if (!isTaken) Screens().Back();
+            Settle();
+        }
+    }
 }
 
 TEST_F(Presents, EachDateCountsOnce) {
