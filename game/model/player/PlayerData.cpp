@@ -88,7 +88,8 @@ void PlayerData::Validate() {
         s_name.clear();
         UnlockChar(Chars::hathren);
     }
-    if (s_name.empty() || s_name == NEW_PLAYER_NAME) s_name = NewName();  // older versions added no number
+    const bool isOldDefault = s_name == NEW_PLAYER_NAME && !b_hasEnteredName;  // older versions added no number
+    if (s_name.empty() || isOldDefault) s_name = NewName();
     if (l_mergedBuildings.empty()) l_mergedBuildings.resize(BUILDING_LEVELS);
     if (!b_pendingTheme && l_purchasedThemes.empty()) UnlockTheme("US");
 

@@ -172,6 +172,7 @@ public:
     // --- Matches
     int i_mpCoins = 0;  // separate currency for matches
     std::string s_name;
+    bool b_hasEnteredName = false;
     int i_mpLv = 1;
     float f_mpExp = 0;
     std::string s_cID;  // selected character and skin

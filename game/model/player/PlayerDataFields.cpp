@@ -114,6 +114,7 @@ void PlayerData::Bind(Binder& binder) {
     FIELD(b_justBoughtIAP, {.key = "bjbiap"});
     FIELD(i_mpCoins);
     FIELD(s_name);
+    FIELD(b_hasEnteredName);
     FIELD(i_mpLv);
     FIELD(f_mpExp);
     FIELD(s_cID);

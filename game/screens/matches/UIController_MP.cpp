@@ -187,6 +187,7 @@ void UIController_MP::Main_ChangeName(const std::string& s, bool popup) {
     }
     AnalyticsController::LogEvent("mp_clicked_change_name");
     PlayerData::Instance().s_name = s;
+    PlayerData::Instance().b_hasEnteredName = true;
     PlayerData::SaveAndWrite();
     if (m_cs) m_cs->SetName(s);
 }

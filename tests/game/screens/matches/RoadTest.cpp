@@ -308,6 +308,13 @@ TEST_F(Road, ANameIsSentOnceAndOnlyIfItFits) {
     EXPECT_EQ(CountReports("mp_clicked_change_name"), 1u);
 }
 
+TEST_F(Road, EvenTheNameOfNamelessPlayersCanBeChosen) {
+    OpenMultiplayer();
+    Menus().Main_ChangeName("Player", true);
+    Relaunch();
+    EXPECT_EQ(PlayerData::Instance().s_name, "Player");
+}
+
 TEST_F(Road, CountersContinueFromTheShownValue) {
     PlayerData::Instance().i_mpCoins = 1200;
     OpenMultiplayer();
