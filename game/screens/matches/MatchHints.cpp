@@ -11,6 +11,7 @@
 #include "game/model/shell/ResourceController.h"
 #include "game/records/Chars.h"
 #include "game/rules/tuning/DebugSettings.h"
+#include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 
 REGISTER_COMPONENT(MatchHints);
@@ -63,6 +64,7 @@ void MatchHints::HideAll() {
 void MatchHints::OnFrame() {
     constexpr float BEFORE_THE_FIRST_STONE = 10;
     if (!IsOwnGameRunning()) return HideAll();
+    if (IsCovered()) return;  // the time to read a hint doesn't pass
     if (f_trickSecondsLeft > 0) {
         f_trickSecondsLeft -= Clock::FrameTime();
         if (f_trickSecondsLeft > 0) return;
@@ -91,8 +93,15 @@ bool MatchHints::IsOwnGameRunning() {
     return self && !self->b_finished && session->gc_time.b_time_mp_started;
 }
 
+// By a question, such as whether to leave the match.
+bool MatchHints::IsCovered() {
+    return UIController::Instance && UIController::Instance->ScreenOnTop() != UIView::Game_mp;
+}
+
 // One at a time.
-bool MatchHints::CanShowHint() const { return IsOwnGameRunning() && f_secondsLeft <= 0 && f_trickSecondsLeft <= 0; }
+bool MatchHints::CanShowHint() const {
+    return IsOwnGameRunning() && !IsCovered() && f_secondsLeft <= 0 && f_trickSecondsLeft <= 0;
+}
 
 // Raised for tiles that weren't created by a move. If one is a building, the player has waited too long.
 void MatchHints::_OnCreate(const CreateEvent& event) {

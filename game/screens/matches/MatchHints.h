@@ -39,6 +39,7 @@ private:
     void _OnReceiveSkill(std::string uID, const NetMessage_SKILL& message);
     void ExplainSkill(const std::string& uID);
     static bool IsOwnGameRunning();
+    static bool IsCovered();
     bool CanShowHint() const;
     void HideAll();
     void Explain(const char* hint, const Ref<SceneObject>& picture);

@@ -139,14 +139,16 @@ void UIController_MP::SubmitPlace(bool hasRisen) {
         if (place == 1 && hasRisen) energy->ReturnEnergy(s_lastSelectedChar);
     }
     if (!b_isReported) return;
-    // Without an answer, the next login sends it again. The player has already been told about a failure.
+    // Without an answer, the next login sends it again. The player has already been told about a failure, or plays
+    // again.
     if (hasRisen) return m_cs->CompleteBattle(place, NetConnection::s_cachedRoomID, lastResultData.s_cID, {}, {});
-    m_cs->CompleteBattle(place, {}, [self = Ref<UIController_MP>(this)](int code, const std::string& message) {
-        if (!self) return;
+    const auto fail = [self = Ref<UIController_MP>(this), attempt = i_attempt](int code, const std::string& message) {
+        if (!self || self->i_attempt != attempt) return;
         self->Popup_Error_Action(code, message, [self] {
             if (self) self->Game_ReturnMPMain();
         });
-    });
+    };
+    m_cs->CompleteBattle(place, {}, fail);
 }
 
 void UIController_MP::SubmitResult() {

@@ -10,6 +10,7 @@
 #include "game/match/GC_Skill.h"
 #include "game/records/Chars.h"
 #include "game/records/Skill.h"
+#include "game/screens/root/UIController.h"
 #include "tests/game/screens/matches/TableFixture.h"
 
 namespace {
@@ -69,6 +70,18 @@ TEST_F(MatchHintsTest, EachSentenceAppearsOnceWhenItsSubjectDoes) {
         Texts::Get("mp_hint_bomb"), Texts::Get("mp_hint_bar")};
     EXPECT_EQ(Play(64, act), expected);
     EXPECT_EQ(Play(64, act), std::vector<std::string>{});
+}
+
+TEST_F(MatchHintsTest, StaysUnreadWhileAQuestionCoversIt) {
+    Begin({"c5", "c4", "c7", "c7"});
+    while (!Plate().IsActiveInHierarchy()) Frames(1);
+    const std::string text = Sentence().Text();
+    UIController::Instance->AddViewOnTop(UIView::Popup);
+    Frames(60 * 10);
+    UIController::Instance->RemoveViewOnTop();
+    Frames(60);
+    EXPECT_TRUE(Plate().IsActiveInHierarchy());
+    EXPECT_EQ(Sentence().Text(), text);
 }
 
 // Ysolde's building stays.

@@ -17,6 +17,7 @@
 #include "game/themes/EnvironmentController_Base.h"
 #include "tests/game/screens/matches/MultiplayerFixture.h"
 #include "tests/support/Allocations.h"
+#include "tests/support/LoopbackServer.h"
 
 namespace {
 
@@ -313,6 +314,35 @@ TEST_F(Road, EvenTheNameOfNamelessPlayersCanBeChosen) {
     Menus().Main_ChangeName("Player", true);
     Relaunch();
     EXPECT_EQ(PlayerData::Instance().s_name, "Player");
+}
+
+// The server has several seconds to answer. Meanwhile the player may have entered the next room.
+TEST_F(Road, AnUnansweredResultIsReportedOnlyWhileItIsShown) {
+    OpenMultiplayer();
+    ClientServerController& account = *ClientServerController::Instance;
+    for (const bool playsOn : {true, false}) {
+        SCOPED_TRACE(playsOn);
+        GoToRoom(MPType::Public);
+        ASSERT_TRUE(WaitUntil([] { return Match().b_started; }));
+        auto silent = std::make_unique<LoopbackServer>([](const std::string&) { return LoopbackServer::NO_RESPONSE; });
+        Settings::Set("server.address", silent->Address(""));
+        account.b_dryRun = false;
+        Match().SendFinish(Match().s_selfID, false);
+        ASSERT_TRUE(WaitForView("MP_Result_Place"));
+        bool hasFailed = false;  // together with the result
+        account.GiveUpBattle("another", "c1", {}, [&hasFailed](int, const std::string&) { hasFailed = true; });
+        if (playsOn) Menus().ResultChar_Replay();
+        Settle();
+        silent.reset();
+        ASSERT_TRUE(WaitUntil([&] {
+            Http::RunCallbacks();
+            return hasFailed;
+        }));
+        Settle();
+        EXPECT_EQ(View(), playsOn ? "MP_Char" : "Popup");
+        account.b_dryRun = true;
+        Settings::Set("server.address", m_server->Address());
+    }
 }
 
 TEST_F(Road, CountersContinueFromTheShownValue) {
