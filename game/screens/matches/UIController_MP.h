@@ -173,8 +173,8 @@ private:
 
     bool b_isReported = false;  // the match has been reported to the server; never for matches without a room
     bool b_continuesToLobby = false;
-    int i_attempt =
-        0;  // generation counter: replies to earlier attempts, and errors of a room that was left, are ignored
+    // Generation counter: replies to earlier attempts, and errors of a room that was left, are ignored.
+    int i_attempt = 0;
     bool b_isDoublingPending = false;  // a video was watched, but the server hasn't doubled the reward yet
     bool b_isDoubling = false;
 };
