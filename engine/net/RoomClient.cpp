@@ -12,7 +12,7 @@ using Json = RoomLink::Json;
 
 namespace {
 
-constexpr int PROTOCOL_VERSION = 2;
+constexpr int OLDEST_PROTOCOL = 1, NEWEST_PROTOCOL = 2;
 constexpr const char *JOIN_REQUEST = "join", *RETURN_REQUEST = "return", *CREATE_REQUEST = "create";
 constexpr const char *BUSY_ERROR = "busy", *UNAVAILABLE_ERROR = "unavailable";  // errors of the server that pass
 constexpr int MAX_ROOM_REDIRECTS = 3;  // redirects from server to server until the room is found
@@ -63,7 +63,10 @@ struct RoomClient::Impl {
     double d_searchEnd = 0, d_retryDelay = 0;
     int i_hellos = 0;  // sent during this search
 
-    std::unique_ptr<RoomLink> m_link, m_nextLink;  // the second is used while joining a room on another server
+    std::unique_ptr<RoomLink> m_link, m_nextLink;  // the second is used while joining a room that needs another one
+    // The newest protocol that the server may understand, and that of the latest room. A room keeps its protocol while
+    // the server is updated, and is only found with it.
+    int i_serverProtocol = NEWEST_PROTOCOL, i_roomProtocol = NEWEST_PROTOCOL;
     struct Later {
         double d_time = 0;
         std::function<void()> a_call;
@@ -100,6 +103,7 @@ struct RoomClient::Impl {
 
     void FindServer() {
         const int search = ++i_search;
+        i_serverProtocol = NEWEST_PROTOCOL;
         a_findServer([this, search, life = std::weak_ptr<bool>(m_life)](const std::string& address) {
             if (life.expired() || search != i_search) return;
             if (address.empty()) return CallNextFrame([this] { End(); });
@@ -107,16 +111,18 @@ struct RoomClient::Impl {
         });
     }
 
-    void SendHello(RoomLink& link, std::function<void()> done) {
-        const Json hello = {
-            {"protocol", PROTOCOL_VERSION}, {"version", s_version}, {"user", m_client.s_user}, {"key", s_key}};
+    // An older server refuses the newest protocol.
+    void SendHello(RoomLink& link, int protocol, std::function<void()> done) {
+        const Json hello = {{"protocol", protocol}, {"version", s_version}, {"user", m_client.s_user}, {"key", s_key}};
         const double sent = RoomSocket::Now();
-        link.SendRequest("hello", hello, [this, &link, sent, done](const Json& response) {
+        link.SendRequest("hello", hello, [=, this, &link](const Json& response) {
             if (response.contains("error")) {
                 if (response.at("error") == "key") {  // the key was issued by other servers
                     m_client.s_user.clear();
                     s_key.clear();
                 } else if (response.at("error") == "protocol") {
+                    Log::Info("rooms: the server refuses protocol {}", protocol);
+                    if (protocol > OLDEST_PROTOCOL) return SendHello(link, i_serverProtocol = protocol - 1, done);
                     d_searchEnd = 0;  // trying again wouldn't help
                 }
                 return link.Close();
@@ -124,6 +130,7 @@ struct RoomClient::Impl {
             m_client.s_user = response.at("user").get<std::string>();
             s_key = response.at("key").get<std::string>();
             m_clock.SetRoundTrip(link.MessageTime() - sent);
+            link.i_protocol = protocol;
             done();
         });
     }
@@ -207,15 +214,31 @@ struct RoomClient::Impl {
         i_redirects = 0;
         s_joinRequest = ask;
         m_joinArguments = arguments;
-        m_link->SendRequest(ask, arguments, [this](const Json& response) { HandleJoined(response); });
+        // The connection may have led back to a room that was opened before an update.
+        m_link->i_protocol < i_serverProtocol ? AskAgain(m_link->s_address, i_serverProtocol) : Ask(*m_link);
     }
 
-    void HandleJoined(const Json& response) {
+    void Ask(RoomLink& link) {
+        link.SendRequest(s_joinRequest, m_joinArguments,
+                         [this, &link](const Json& response) { HandleJoined(link, response); });
+    }
+
+    // Asks on another connection. The present one is kept until the join has succeeded.
+    void AskAgain(const std::string& address, int protocol) {
+        m_nextLink = std::make_unique<RoomLink>(address);
+        m_nextLink->a_opened = [this, protocol] { SendHello(*m_nextLink, protocol, [this] { Ask(*m_nextLink); }); };
+    }
+
+    void HandleJoined(const RoomLink& link, const Json& response) {
         if (m_client.m_state != State::Joining) return;
-        if (response.contains("go")) return FollowRedirect(response.at("go"), response.at("name"));
+        if (response.contains("go")) return FollowRedirect(link, response.at("go"), response.at("name"));
         const std::string error = response.value("error", "");
+        const bool isLatestRoom = m_joinArguments.value("name", "") == m_client.s_room;
+        if (error == "none" && isLatestRoom && i_roomProtocol < link.i_protocol)
+            return AskAgain(link.s_address, i_roomProtocol);
         if (!error.empty()) return FailJoin(error);
         if (m_nextLink) m_link = std::move(m_nextLink);
+        i_roomProtocol = m_link->i_protocol;
         if (b_isJoinCancelled) {
             m_client.m_state = State::Joined;
             return Leave();
@@ -248,20 +271,15 @@ struct RoomClient::Impl {
         CallIfSet(m_listeners.*failed, isForNow ? Failure::Unavailable : Failure::Refused, error);
     }
 
-    // Another server has the room, or opens it if there is no name. Keep this connection until the join has succeeded.
-    void FollowRedirect(const std::string& address, const std::string& name) {
+    // Another server has the room, or opens it if there is no name.
+    void FollowRedirect(const RoomLink& link, const std::string& address, const std::string& name) {
         if (++i_redirects > MAX_ROOM_REDIRECTS) return FailJoin("none");
         if (!name.empty()) {
             if (s_joinRequest != RETURN_REQUEST) s_joinRequest = JOIN_REQUEST;
             m_joinArguments = {{"name", name}};
         }
-        m_nextLink = std::make_unique<RoomLink>(address);
-        m_nextLink->a_opened = [this] {
-            SendHello(*m_nextLink, [this] {
-                m_nextLink->SendRequest(s_joinRequest, m_joinArguments,
-                                        [this](const Json& response) { HandleJoined(response); });
-            });
-        };
+        i_serverProtocol = NEWEST_PROTOCOL;
+        AskAgain(address, name.empty() ? NEWEST_PROTOCOL : link.i_protocol);
     }
 
     void Leave() {
@@ -402,7 +420,7 @@ struct RoomClient::Impl {
         if (message.m_kind == Kind::Opened) {
             if (link.a_opened) return link.a_opened();
             ++i_hellos;
-            return SendHello(link, [this] { GetReady(); });
+            return SendHello(link, NEWEST_PROTOCOL, [this] { GetReady(); });
         }
         if (message.m_kind == Kind::Binary) return HandleEvent(message.s_bytes);
         const Json json = Json::parse(message.s_bytes);

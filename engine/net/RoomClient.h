@@ -61,8 +61,9 @@ public:
     RoomClient& operator=(const RoomClient&) = delete;
 
     // Connects to "wss://HOST/rooms", or "ws://" on this machine and the local network. Only clients of the same
-    // version meet. Disconnects when the purpose is no longer allowed. If already ready, calls `a_ready` in the next
-    // frame, unless a room has been requested by then.
+    // version meet. The server may be older than the client: then both use the older protocol. Disconnects when the
+    // purpose is no longer allowed. If already ready, calls `a_ready` in the next frame, unless a room has been
+    // requested by then.
     void Connect(const Purpose& purpose, std::string version, Find find);
     // Sends pending messages first, for at most 1 s. For the others in the room, this player is away: call Leave before
     // if they won't be back.

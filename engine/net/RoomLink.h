@@ -14,8 +14,10 @@ public:
     using Json = nlohmann::json;
     using ResponseHandler = std::function<void(const Json&)>;
 
-    using RoomSocket::RoomSocket;
+    explicit RoomLink(std::string address) : RoomSocket(address), s_address(std::move(address)) {}
 
+    const std::string s_address;
+    int i_protocol = 0;  // the one that the server has accepted
     std::function<void()> a_opened;
 
     void SendRequest(const char* what, Json request, ResponseHandler done) {

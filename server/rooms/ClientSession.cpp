@@ -2,6 +2,7 @@
 
 #include "server/ClientJson.h"
 #include "server/Loop.h"
+#include "server/rooms/OlderServer.h"
 #include "server/rooms/Rights.h"
 #include "server/rooms/Room.h"
 
@@ -197,7 +198,8 @@ Task<ClientSession::Json> ClientSession::RunRequest(std::string what, Json asked
 Task<ClientSession::Json> ClientSession::HandleHello(Json asked) {
     if (!s_user.empty()) throw std::runtime_error("second hello");
     const int protocol = asked.at("protocol").get<int>();
-    if (protocol < OLDEST_PROTOCOL || protocol > NEWEST_PROTOCOL) co_return Error("protocol");
+    const int newest = OlderServer::IsSimulated() ? NEWEST_PROTOCOL - 1 : NEWEST_PROTOCOL;
+    if (protocol < OLDEST_PROTOCOL || protocol > newest) co_return Error("protocol");
     std::string version = asked.at("version").get<std::string>();
     if (protocol >= FIRST_JUDGED_PROTOCOL) version += Room::JUDGED;
     if (version.size() > MAX_VERSION_BYTES) throw std::runtime_error("version too long");

@@ -2,6 +2,7 @@
 #include "game/records/MatchMessages.h"
 #include "server/Server.h"
 #include "server/database/Sqlite.h"
+#include "server/rooms/OlderServer.h"
 #include "tests/server/support/Commands.h"
 #include "tests/server/support/DatabaseTest.h"
 #include "tests/server/support/Health.h"
@@ -294,6 +295,41 @@ TEST_P(FaultsTest, TheNextServerContinuesMatches) {
     stranger.m_client.Return("match");
     ASSERT_TRUE(WaitUntil([&] { return stranger.l_log.size() == 2; }));
     EXPECT_EQ(stranger.TakeLog(), "ready | join: none");
+}
+
+// Players may update their games before the server is updated.
+TEST_P(FaultsTest, NewGamesOnAnOlderServerStayTogetherWhenItIsUpdated) {
+    setenv(OlderServer::ENVIRONMENT_VARIABLE, "", 1);
+    ServerProcess server(s_database, m_folder);
+    unsetenv(OlderServer::ENVIRONMENT_VARIABLE);
+    std::vector<Player> first(1), playing(2), waiting(2), recent(1);
+    ASSERT_TRUE(ConnectAll(first, server));
+    ASSERT_TRUE(Log::LastText().starts_with("rooms: the server refuses protocol")) << "it isn't older";
+    ASSERT_TRUE(EnterAll(playing, server, "match") && EnterAll(waiting, server, "00042") && StartMatch(playing));
+    const auto repeat = [](std::vector<Player>& players, auto request) {
+        for (Player& player : players) {
+            player.a_told = [&player, request](const std::string& what) {
+                if (what == "ready") request(player.m_client);
+            };
+        }
+    };
+    repeat(playing, [](RoomClient& client) { client.Return("match"); });
+    repeat(waiting, [](RoomClient& client) { client.Join("00042"); });
+    server.Signal(SIGTERM);
+    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("stopping after the last match") == 1; }));
+    server.Signal(SIGTERM);
+    EXPECT_EQ(server.Wait(), 0) << server.LogText();
+    ASSERT_TRUE(WaitForCount(playing, 0) && WaitForCount(waiting, 0));
+
+    const std::string port = server.Address().substr(server.Address().rfind(':') + 1);
+    const ServerProcess next(s_database, m_folder, {"--port", port});
+    ASSERT_TRUE(WaitForAll(playing) && WaitForAll(waiting)) << playing[0].TakeLog() << "\n" << waiting[0].TakeLog();
+    ASSERT_TRUE(ConnectAll(recent, next));
+    recent[0].m_client.Join("00042");
+    EXPECT_TRUE(WaitForCount(waiting, 3)) << "a newcomer knows the number: " << recent[0].TakeLog();
+    repeat(playing, [](RoomClient& client) { client.Join("00042"); });
+    playing[0].m_client.Leave();
+    EXPECT_TRUE(WaitForCount(waiting, 4)) << "also for those who were in a match: " << playing[0].TakeLog();
 }
 
 // Nobody can log in to a machine that shuts down, so it mustn't wait for a match.

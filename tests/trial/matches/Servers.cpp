@@ -1,4 +1,5 @@
 // Servers start, stop and fail; accounts survive it.
+#include "server/rooms/OlderServer.h"
 #include "tests/server/support/Postgres.h"
 #include "tests/trial/matches/Scenario.h"
 
@@ -127,22 +128,8 @@ bool IsInMatch(Player& player) {
 // A player who enters a room again gets a new number.
 int NumberInRoom(Player& player) { return player.Game().Ask("room")["number"]; }
 
-// One server is updated while some play and others arrive. Ann and Bob play on; new players don't notice anything.
 // After the second signal the server doesn't wait for matches any longer, and the next one continues them.
-void ServerIsUpdated(Scenario& scenario) {
-    scenario.UseRealTime(true);
-    const Friends both = OpenPrivateRoom(scenario);
-    Start(scenario, both);
-    scenario.Wait(2);
-    scenario.Server().Signal(SIGTERM);
-    scenario.Wait(1);
-    Player& cleo = scenario.AddPlayer("Cleo");
-    scenario.OpenMultiplayer(cleo);
-    scenario.GoToLobby(cleo, Type::Public);
-    scenario.WaitUntil(
-        "Cleo, who is new, plays", [&] { return cleo.Plays(); }, 60);
-    Expect(both.ann.Plays() && both.bob.Plays(), "Ann and Bob play on");
-
+void UpdateServerInMatch(Scenario& scenario, const Friends& both) {
     const auto countTiles = [&both] { return CountTiles(both.ann.Board(1)) + CountTiles(both.bob.Board(2)); };
     const long before = countTiles();
     scenario.Server().Signal(SIGTERM);
@@ -160,6 +147,43 @@ void ServerIsUpdated(Scenario& scenario) {
     LoseAll(scenario, {&both.ann, &both.bob}, 1);
     VoteForRematch(scenario, {&both.ann, &both.bob});
     scenario.WaitForViews({&both.ann, &both.bob}, "Game_mp", 5);
+}
+
+// One server is updated while some play and others arrive. Ann and Bob play on; new players don't notice anything.
+void ServerIsUpdated(Scenario& scenario) {
+    scenario.UseRealTime(true);
+    const Friends both = OpenPrivateRoom(scenario);
+    Start(scenario, both);
+    scenario.Wait(2);
+    scenario.Server().Signal(SIGTERM);
+    scenario.Wait(1);
+    Player& cleo = scenario.AddPlayer("Cleo");
+    scenario.OpenMultiplayer(cleo);
+    scenario.GoToLobby(cleo, Type::Public);
+    scenario.WaitUntil(
+        "Cleo, who is new, plays", [&] { return cleo.Plays(); }, 60);
+    Expect(both.ann.Plays() && both.bob.Plays(), "Ann and Bob play on");
+    UpdateServerInMatch(scenario, both);
+}
+
+// Players have updated their games, but the server is still the previous version, until somebody updates it, too.
+void ServerIsOlder(Scenario& scenario) {
+    setenv(OlderServer::ENVIRONMENT_VARIABLE, "", 1);
+    scenario.Server();
+    unsetenv(OlderServer::ENVIRONMENT_VARIABLE);
+    scenario.UseRealTime(true);
+    const Friends both = OpenPrivateRoom(scenario);
+    Start(scenario, both);
+    scenario.WatchBoards(true);
+    scenario.Wait(10);
+    scenario.WatchBoards(false);
+    both.bob.Game().Ask("room cut");
+    scenario.Confirm({&both.bob});
+    scenario.WaitForView(both.bob, "Game_mp", 9);
+    scenario.Server().Signal(SIGTERM);
+    scenario.WaitUntil("the server waits for the match",
+                       [&] { return scenario.Server().CountInLog("signal again to stop now") > 0; });
+    UpdateServerInMatch(scenario, both);
 }
 
 // Two servers with one database, which are updated one after the other. Each player has an address that a load balancer
@@ -335,6 +359,7 @@ Scenarios ServerScenarios() {
         {"server-broken", ServerIsBroken},
         {"server-replaced", ServerIsReplaced},
         {"server-updated", ServerIsUpdated},
+        {"server-older", ServerIsOlder},
         {"servers-updated", ServersAreUpdated},
         {"purchases", Purchases},
     };
