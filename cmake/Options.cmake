@@ -37,7 +37,10 @@ set_property(GLOBAL APPEND PROPERTY JOB_POOLS compiling=${compilers})
 set(CMAKE_JOB_POOL_COMPILE compiling)
 
 # Cache hits must also work from clones in other folders. CCACHE_DEPEND avoids extra preprocessing on a cache miss.
-find_program(CCACHE ccache)
+# Searched only once: if it is installed later, its use would change all commands, and everything would be built again.
+if(NOT DEFINED CCACHE)
+    find_program(CCACHE ccache)
+endif()
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
         CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
