@@ -27,6 +27,7 @@ struct GameConfig_v1040 {
 };
 
 struct GameConfig {
+    // Only for older games: this one takes these values from `v1040`.
     std::vector<int> i_ufoReward, i_ufoMultiplier;
     Range_Float f_ufoInterval;
     int i_cost_rewind = 0, i_cost_remove = 0, i_cost_remove2 = 0, i_cost_upgrade = 0;
