@@ -106,7 +106,7 @@ void GameController::FinishLevel() {
     if (LevelDataRecord* record = CurrentRecord()) record->finish = true;
     UnlockLevel(LevelId + 1);
     gc_save.SaveLevelData();
-    PlayerData::SaveAndWrite();  // includes the gems earned
+    ForceSave();  // with the gems of the last merge
 }
 
 void GameController::QuitLevelMode() {

@@ -162,6 +162,21 @@ TEST_F(StageSession, AnotherCountrysSessionKnowsHowOftenAStageWasPlayed) {
     EXPECT_EQ(Game().GetLevelData(GameController::LEVEL_PROCESS_TYPE::PLAY_COUNT), 2);
 }
 
+// The last goal is reached in the middle of a swipe, and what follows counts, too.
+TEST_F(StageSession, AVictoryIsSavedWithAllThatItsSwipeEarned) {
+    Play("base=1,0@limit=@goal=l:8,1", "7 7 . . 10 10 . . 7 7 . . . . . .");
+    KeshLevelAimsController::OnSucceed.Add(&m_listener, std::function<void()>([] { Game().FinishLevel(); }));
+    const int gems = Player().i_coins;
+    Swipe(MoveDirection::RIGHT);
+    const int earned = Player().i_coins - gems;
+    const std::vector<int> merged = Player().l_mergedBuildings;
+    Relaunch();
+    EXPECT_TRUE(Game().IsFinishLevel(1));
+    EXPECT_GT(earned, 0);
+    EXPECT_EQ(Player().i_coins, gems + earned);
+    EXPECT_EQ(Player().l_mergedBuildings, merged);
+}
+
 TEST_F(StageSession, StagesDontAffectThePausedGame) {
     Game().Play(false);
     Swipe(MoveDirection::UP);
