@@ -49,11 +49,13 @@ wait_until "there is a virtual display" '[ -s number ]'
 cp Xvfb_screen0 empty
 DISPLAY=:$(cat number) start "$ROOT/play"
 wait_until "the game appears on it" '! cmp -s empty Xvfb_screen0'
+expect "it is the release" '[ /proc/$program/exe -ef "$ROOT/build/release/game" ]'
 end TERM
 
 start "$ROOT/play" --server-only
 wait_until "the server starts" 'grep -q "listening on" said'
 expect "it tells how other computers find it" 'grep -q "^Other computers" said'
+expect "it keeps accounts with the player's data" '[ -e data/veldaria/server/server.db ]'
 end INT   # Ctrl+C
 
 expect "the command ends" 'timeout 1200 bash -c "$command" >answers 2>said'
