@@ -93,7 +93,8 @@ void GC_Survival::DropStones() {
             IndicateOwnStone(f_timer_dropStone_total);
         }
     }
-    f_timer_dropStone -= Clock::FrameTime();
+    // After a long frame, the stones fall that the player has missed: the others' match has gone on.
+    f_timer_dropStone -= m_gc()->gc_time.f_step;
 }
 
 void GC_Survival::SyncTimers() {

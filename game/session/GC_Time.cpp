@@ -12,12 +12,15 @@ constexpr float MAX_DELAY_SECONDS = 0.25f;  // maximum delay to the other player
 namespace GC {
 
 void GC_Time::Update() {
+    f_step = 0;
     if (b_time_mp && (!b_time_mp_started || m_gc()->Match().IsOver())) return;
+    const float before = f_time;
     if (f_time_wait > 0)
         f_time_wait -= Clock::FrameTime();
     else
         f_time += Clock::FrameTime();
     if (b_time_mp) SyncWithMatch();
+    f_step = f_time - before;
 }
 
 // Long frames are shortened, but the other players' match continues meanwhile.

@@ -13,6 +13,7 @@ public:
 
     float f_time = 0;                // seconds since the start of the game, or since the countdown of a match
     float f_time_wait = 0;           // remaining seconds of the countdown
+    float f_step = 0;                // seconds by which the last frame has advanced f_time
     bool b_time_mp = false;          // uses the clock of a match
     bool b_time_mp_started = false;  // the start time is known
     double d_time_mp_start = 0;      // by the room's clock
