@@ -24,6 +24,15 @@ bool Read(std::string_view text, const Bind& bind) {
     return false;
 }
 
+bool ReadForeign(std::string_view text, const Bind& bind) {
+    const std::optional<JsonValue> source = ParseJson(text);
+    if (!source) return false;
+    JsonReader reader;
+    reader.SetSource(*source);
+    bind(reader);
+    return reader.Problems().empty();
+}
+
 }  // namespace Detail
 
 namespace {

@@ -3,6 +3,7 @@
 #include "engine/data/Binder.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -22,6 +23,7 @@ namespace Detail {
 using Bind = std::function<void(Binder&)>;
 std::string Write(const Bind& bind);
 bool Read(std::string_view text, const Bind& bind);
+bool ReadForeign(std::string_view text, const Bind& bind);
 }  // namespace Detail
 
 // Accepts any supported type: records, lists, dictionaries, optional values.
@@ -38,6 +40,14 @@ bool Read(std::string_view text, T& value) {
     if (!Detail::Read(text, [&read](Binder& binder) { binder.Item(read); })) return false;
     value = std::move(read);
     return true;
+}
+
+// For texts that strangers write: limits their nesting, and doesn't log errors, which could fill the log.
+template <class T>
+std::optional<T> ReadForeign(std::string_view text) {
+    T read{};
+    if (!Detail::ReadForeign(text, [&read](Binder& binder) { binder.Item(read); })) return {};
+    return read;
 }
 
 // Changes only the members in the text. After an error some of them may have changed.

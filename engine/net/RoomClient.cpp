@@ -252,6 +252,7 @@ struct RoomClient::Impl {
         m_client.s_replacedRoom.clear();
         m_client.i_playerNumber = response.at("player").get<int>();
         m_client.i_masterNumber = response.at("master").get<int>();
+        m_client.b_hasReferee = response.value("referee", false);
         m_client.l_players = std::move(players);
         m_client.l_unreachableUsers = response.value("away", std::set<std::string>());
         m_client.d_properties = properties;

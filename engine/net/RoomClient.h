@@ -101,6 +101,8 @@ public:
     const std::string& ReplacedRoom() const { return s_replacedRoom; }
     int PlayerNumber() const { return i_playerNumber; }
     int Master() const { return i_masterNumber; }
+    // Whether the server follows the match of this room, and tells it to players who return.
+    bool HasReferee() const { return b_hasReferee; }
     const std::string& UserID() const { return s_user; }
     const std::vector<RoomPlayer>& Players() const { return l_players; }  // sorted by number
     const RoomPlayer* PlayerOf(int number) const;
@@ -128,6 +130,7 @@ private:
     Following m_following = Following::No;
     std::string s_room, s_user, s_replacedRoom;
     int i_playerNumber = 0, i_masterNumber = 0;
+    bool b_hasReferee = false;
     std::vector<RoomPlayer> l_players;
     std::set<std::string> l_unreachableUsers;  // kept after leaving
     RoomProperties d_properties;

@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "game/match/GC_Multiplayer.h"
-#include "game/match/Messages.h"
+#include "game/rules/Messages.h"
 #include "game/session/GameController.h"
 
 namespace GC {

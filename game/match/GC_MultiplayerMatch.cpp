@@ -5,9 +5,9 @@
 #include "game/match/GC_GhostWriter.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Survival.h"
-#include "game/match/Messages.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/Callback.h"
+#include "game/rules/Messages.h"
 #include "game/session/GameController.h"
 
 #include <algorithm>
@@ -179,7 +179,10 @@ void GC_Multiplayer::ReceiveFinish(const NetMessage_SRV_FINISH& message) {
     const bool isAbsent = player && player->b_disconnected;  // may have been last heard long ago
     const bool isRight = passed >= -MAX_CLOCK_DIFFERENCE && (passed <= MAX_MESSAGE_DELAY || isAbsent);
     const float time = isRight ? message.f_time : now;
-    if (Finish(message.ID, time, message.b_win)) OnFinish(message.ID);
+    if (Finish(message.ID, time, message.b_win)) {
+        OnFinish(message.ID);
+        if (IsSelf(message.ID)) SelfFinish();  // told by the server
+    }
     OnReceiveFinish(message);
     FinishIfOver();
     DeclareWinner();
@@ -192,6 +195,7 @@ void GC_Multiplayer::SelfFinish() {
 }
 
 void GC_Multiplayer::FinishRejoin(bool looksOn) {
+    AssignPlaces();
     SendOwnSnapshots();
     const PlayerState* self = selfPlayer();
     if (looksOn) {

@@ -92,10 +92,8 @@ void GC_Survival::AddStone(const std::string& to, int x, int y, int stoneLevel, 
     if (tile.level == Tile::LEVEL_BOMB) {
         ExplodeBomb(to, x, y);
     } else {
-        const int points = stoneLevel + (GameUtils::IsStone(tile) ? -tile.level : 0);
-        const bool isDiamond = GameUtils::IsStone(tile) && points >= Tuning().i_surv_stone2dia_lvl;
-        const int level = isDiamond ? Tile::LEVEL_DIAMOND : GameUtils::TileTypeStoneToLvl(points);
-        const int owner = isDiamond ? NO_OWNER : stoneBelong;
+        const int level = MatchRules::LevelAfterStone(tile, stoneLevel);
+        const int owner = level == Tile::LEVEL_DIAMOND ? NO_OWNER : stoneBelong;
         TileInstances& tileInstances = *rules.TileInstanceOf(to);
         if (mvArg) {
             rules.AddTile(*tileMap, tileInstances, x, y, level, mvArg->_creates, type, owner);

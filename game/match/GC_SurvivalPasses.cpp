@@ -3,8 +3,8 @@
 #include "engine/base/Random.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Survival.h"
-#include "game/match/Messages.h"
 #include "game/model/player/GameUtils.h"
+#include "game/rules/Messages.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
 

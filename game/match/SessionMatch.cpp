@@ -6,8 +6,8 @@
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Skill.h"
 #include "game/match/GC_Survival.h"
-#include "game/match/Messages.h"
 #include "game/records/Skill.h"
+#include "game/rules/Messages.h"
 #include "game/session/GameController.h"
 #include "game/session/IMatch.h"
 

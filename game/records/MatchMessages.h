@@ -4,11 +4,12 @@
 #include <cstdint>
 #include <limits>
 #include <optional>
+#include <string>
 
 // What the players of a match send each other, and who may send it. Games and server share these lists.
 //
 // To add a message, add its code to NetMessageType: without a row in RuleOf, the development build fails. Then add its
-// fields to game/match/Messages.h, a Write and a Read to MessageCodes, and a line to MatchMessenger::Dispatch. If it
+// fields to game/rules/Messages.h, a Write and a Read to MessageCodes, and a line to MatchMessenger::Dispatch. If it
 // harms other players, game/rules/Referee.cpp must know what the rules demand before it.
 
 enum class NetMessageType : uint8_t {
@@ -35,6 +36,12 @@ constexpr uint8_t OLDER_MATCHES_CODE = 32;  // the code of all messages of game/
 // Seconds by which the time in a message may differ from the receiver's clock. A larger difference means that the
 // sender's clock is wrong.
 constexpr int MAX_MESSAGE_DELAY = 10;
+
+// The content of a message. Kind 0 is text, 1 a big-endian double (8 bytes), and the others are binary records.
+struct MatchPayload {
+    uint8_t i_kind = 0;
+    std::string s_bytes;
+};
 
 // The form of a message's content.
 struct MatchRecord {

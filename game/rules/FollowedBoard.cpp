@@ -1,5 +1,6 @@
 #include "game/rules/FollowedBoard.h"
 
+#include "engine/base/Random.h"
 #include "game/records/Chars.h"
 #include "game/rules/GameUtilsBase.h"
 #include "game/rules/MatchRules.h"
@@ -25,13 +26,15 @@ void Append(auto& list, const auto& others) { list.insert(list.end(), others.beg
 
 }  // namespace
 
-void FollowedBoard::Begin(const Player& player, float matchStart, int seat) {
+void FollowedBoard::Begin(const PlayerState& player, float matchStart, int seat) {
     *this = {};
-    m_player = player;
+    *m_player = player;
+    m_player->i_index = seat;
     f_matchStart = matchStart;
-    i_seat = seat;
-    Rules().SetSize(m_board, player.s_character);
+    Rules().SetSize(m_board, player.s_cID);
 }
+
+bool FollowedBoard::IsFull() const { return m_tiles.Count() >= m_board.size_x * m_board.size_y; }
 
 bool FollowedBoard::Follow(const GhostData& data) {
 #ifdef BUILD_DEVELOPMENT
@@ -48,10 +51,6 @@ bool FollowedBoard::Follow(const GhostData& data) {
     l_history.push_back(Now());
     if (l_history.size() > MAX_HISTORY) l_history.erase(l_history.begin());
     return true;
-}
-
-bool FollowedBoard::IsAwaited(Cell cell) const {
-    return std::ranges::find(l_landings, cell, &Landing::m_cell) != l_landings.end();
 }
 
 bool FollowedBoard::TakeBomb(int bomb) {
@@ -147,8 +146,11 @@ bool FollowedBoard::Receive(const GhostSync& sync) {
 
 // --- Changes
 
+// Games tell what a slide has earned right after it. Only bombs that are passed on, and the stones that Mirelle leaves,
+// are told before.
 bool FollowedBoard::Change(const GhostEvent& change) {
     if (change.mv) return Slide(change);
+    if (!change.rm && m_player->s_cID != Chars::mirelle) m_earned = {};
     if (change.cr)
         return std::ranges::all_of(change.cr->l_creates, [this](const CreateEventInfo& info) { return Place(info); });
     if (change.rm) return Remove({change.rm->x, change.rm->y}, Tile::LEVEL_BOMB);
@@ -163,17 +165,17 @@ bool FollowedBoard::Slide(const GhostEvent& change) {
     const CreateEventInfo& told = change.cr->l_creates.front();
     const bool hasMoved =
         Rules().MoveTiles(nullptr, m_board, m_tiles, change.mv->dir, arg._moves, arg._movedCol, arg._movedRow);
-    const auto tile = hasMoved ? MatchRules::DrawTile(m_board, f_matchStart, i_seat) : std::nullopt;
+    const auto tile = hasMoved ? MatchRules::DrawTile(m_board, f_matchStart, m_player->i_index) : std::nullopt;
     if (!tile || tile->m_cell != Cell{told.x, told.y} || tile->i_level != told.level) return false;
     GC::GC_TileMap::AddTileInstance(m_board, m_tiles, tile->m_cell, tile->i_level);
     arg._creates = change.cr->l_creates;
-    MatchRules::ApplyMerges(m_board, m_tiles, arg, m_player.s_character);
+    MatchRules::ApplyMerges(m_board, m_tiles, arg, m_player->s_cID);
     Earn(arg);
     return true;
 }
 
 void FollowedBoard::Earn(MoveArg& arg) {
-    const std::string& character = m_player.s_character;
+    const std::string& character = m_player->s_cID;
     const int merges = MatchRules::CountTopMerges(arg), damage = MatchRules::CountGoodMerges(arg);
     m_earned = {.i_damage = damage};
     if (character == Chars::mirelle) {
@@ -181,10 +183,10 @@ void FollowedBoard::Earn(MoveArg& arg) {
             const bool isTop = move.IsMerge() && move.toLevel == Tuning().i_surv_building2stone_lvl;
             if (isTop) l_landings.push_back({Kind::Stone, {move.toX, move.toY}, Tuning().i_surv_stone_init_lvl});
         }
-        i_holeCharge += MatchRules::CountDamage(arg);
-        if (i_holeCharge < MatchRules::HoleCharge(m_player.i_level)) return;
-        i_holeCharge -= MatchRules::HoleCharge(m_player.i_level);
-        m_earned = {1, 3, MatchRules::HoleStrength(m_player.i_level), damage};
+        m_player->i_mirelle_charge += MatchRules::CountDamage(arg);
+        if (m_player->i_mirelle_charge < MatchRules::HoleCharge(m_player->i_cLvl)) return;
+        m_player->i_mirelle_charge -= MatchRules::HoleCharge(m_player->i_cLvl);
+        m_earned = {1, 3, MatchRules::HoleStrength(m_player->i_cLvl), damage};
     } else if (merges > 0 && character == Chars::hathren) {
         const auto stones = MatchRules::RemoveHathPattern(m_board, m_tiles, arg, Skill::LEVEL);
         m_earned = {1, static_cast<int>(stones.size()), stones.empty() ? 0 : stones.front().i_points, damage};
@@ -277,6 +279,29 @@ bool FollowedBoard::Damage(int points) {
     MoveArg changes;
     MatchRules::ChipStones(m_board, m_tiles, points, changes._levels, changes._removes);
     return true;
+}
+
+void FollowedBoard::CatchUp(int falls) {
+    std::vector<Landing> due;
+    std::ranges::copy_if(l_landings, std::back_inserter(due),
+                         [](const Landing& landing) { return landing.d_since != Landing::EXCUSED; });
+    for (; i_falls + i_explosions < falls; ++i_falls) {
+        const Cell cell{Random::Shared().Int(0, m_board.size_x), Random::Shared().Int(0, m_board.size_y)};
+        due.push_back({Kind::Stone, cell, Tuning().i_surv_stone_init_lvl});
+    }
+    for (const Landing& landing : due) {
+        const Cell cell = landing.m_cell;
+        const int from = landing.i_value / 4, stype = landing.i_value % 4;
+        if (landing.m_kind == Kind::FlaskB) Land({MatchRules::FLASK_B, stype, cell.x, cell.y, from});
+        if (landing.m_kind == Kind::FlaskC) Land({MatchRules::FLASK_C, stype, cell.x, cell.y, from});
+        if (!m_board.HasCell(cell.x, cell.y)) continue;
+        const Tile& there = m_board.GetTile(cell);
+        if (there.level == Tile::LEVEL_DIAMOND || there.level == Tile::LEVEL_BOMB) continue;
+        if (landing.m_kind == Kind::Bomb) GC::GC_TileMap::AddBombInstance(m_board, m_tiles, cell, landing.i_value);
+        if (landing.m_kind != Kind::Stone) continue;
+        GC::GC_TileMap::AddTileInstance(m_board, m_tiles, cell, MatchRules::LevelAfterStone(there, landing.i_value));
+    }
+    l_landings.clear();
 }
 
 std::optional<FollowedBoard::Landing> FollowedBoard::TakeLanding(Landing::Kind kind, Cell cell, int value) {

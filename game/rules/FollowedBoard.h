@@ -1,10 +1,12 @@
 #pragma once
 
+#include "game/records/PlayerState.h"
 #include "game/rules/GhostData.h"
 #include "game/rules/TileMap.h"
 
 #include <array>
 #include <limits>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -16,10 +18,6 @@
 // exchange brings another board: the server knows which ones the two clients can have received.
 class FollowedBoard {
 public:
-    struct Player {
-        std::string s_character;
-        int i_level = 1;
-    };
     // What flies to a cell and hasn't landed yet, according to the messages.
     struct Landing {
         enum class Kind { Stone, Bomb, FlaskB, FlaskC };
@@ -38,28 +36,30 @@ public:
         int i_damage = 0;    // to all stones
     };
 
+    std::shared_ptr<PlayerState> m_player = std::make_shared<PlayerState>();  // as the games keep it
     Earned m_earned;
     std::vector<Landing> l_landings;
     int i_falls = 0;     // stones that have fallen on it by themselves
     int i_maxFalls = 0;  // can have fallen by now
     int i_explosions = 0;
-    int i_damage = 0;      // that others may have done to its stones by Quiller's skill
-    int i_holeCharge = 0;  // Mirelle's
+    int i_damage = 0;  // that others may have done to its stones by Quiller's skill
 
-    void Begin(const Player& player, float matchStart, int seat);  // empty
-    const Player& Owner() const { return m_player; }
+    void Begin(const PlayerState& player, float matchStart, int seat);  // empty
     bool IsEmpty() const { return m_tiles.Count() == 0; }
+    bool IsFull() const;
+    bool HasCell(int x, int y) const { return m_board.HasCell(x, y); }
     // Returns false if the message can't be true.
     bool Follow(const GhostData& data);
     bool Equals(const GhostSync& sync) const { return ToLevels(sync) == Now(); }
     // Whether something that has landed should have been told long ago. Call it every second.
     bool IsOverdue(double now);
     static constexpr double MAX_OMISSION = 15;  // seconds
+    // Lands what nobody has told: so many stones that should have fallen by now, and what others have thrown.
+    void CatchUp(int falls);
 
     GhostSync Snapshot() const;
     void Show(const GhostSync& sync);
-    bool IsAwaited(Cell cell) const;  // whether something flies there
-    bool TakeBomb(int bomb);          // passed on; false if it isn't here
+    bool TakeBomb(int bomb);  // passed on; false if it isn't here
     static void Exchange(FollowedBoard& caster, FollowedBoard& other);
 
 private:
@@ -82,9 +82,7 @@ private:
     std::optional<Landing> TakeLanding(Landing::Kind kind, Cell cell, int value);
     bool Fall(const Tile& there);
 
-    Player m_player;
     float f_matchStart = 0;
-    int i_seat = 0;
     TileMap m_board;
     TileInstances m_tiles;
     std::vector<Levels> l_history;       // the last boards, the newest last

@@ -24,6 +24,12 @@ std::optional<NewTile> DrawTile(const TileMap& tileMap, float matchStart, int se
     return NewTile{cell, random.Value() < GameTuning::Instance().f_genLvl2Chance ? 2 : 1};
 }
 
+int LevelAfterStone(const Tile& tile, int strength) {
+    if (!GameUtilsBase::IsStone(tile)) return -strength;
+    const int points = strength - tile.level;
+    return points >= DebugSettings::Instance().i_surv_stone2dia_lvl ? Tile::LEVEL_DIAMOND : -points;
+}
+
 void ApplyMerges(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg, std::string_view character) {
     const DebugSettings& tuning = DebugSettings::Instance();
     for (const MoveEventInfo& move : mvArg._moves) {

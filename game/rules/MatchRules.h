@@ -17,6 +17,9 @@ struct NewTile {
 };
 std::optional<NewTile> DrawTile(const TileMap& tileMap, float matchStart, int seat);
 
+// The level of a tile that is hit by a stone. Stones add up to diamonds.
+int LevelAfterStone(const Tile& tile, int strength);
+
 // After a slide and its new tile: damages stones, and removes merges to level 7 unless the character keeps them.
 void ApplyMerges(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg, std::string_view character);
 // Reduces the strength of all stones.

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/records/MatchMessages.h"
 #include "game/rules/FollowedBoard.h"
+#include "game/rules/MessageCodes.h"
 
 #include <array>
 #include <optional>
@@ -20,15 +20,17 @@
 // All times are in seconds, by any clock.
 class Referee {
 public:
-    using Players = std::array<FollowedBoard::Player, 4>;  // by seat
+    using Players = std::array<PlayerState, 4>;  // by seat
     enum class Verdict { Possible, Impossible, Outdated };
 
     void Begin(const Players& players, float matchStart);  // with empty boards; the time is that of the start message
-    // Another player has received the start of the match. Swipes count from the last of them, so that nobody gains time
-    // by starting some players earlier than others.
+    // Swipes count from now on: the match begins, or continues after nobody has played it for a while.
     void Start(double now, double playBegins);
-    // From now on, another client runs the board. What happened to it meanwhile needn't be told.
-    void ChangeRunner(int seat, double now, bool isOutdated = false);
+    // From now on, another client runs the board. The one before was silent for some seconds: what fell then needn't be
+    // told.
+    void ChangeRunner(int seat, double now, double silence = 0);
+    // Its player returns, and plays on after everything that has happened meanwhile.
+    void Return(int seat, double now);
     // Counts the message if it is possible. The record must have the form that its type demands. isComputers: the
     // computer plays the sender's board, and swipes faster.
     Verdict Judge(NetMessageType type, std::string_view record, double now, bool isComputers = false);
@@ -38,8 +40,11 @@ public:
     // or their own end.
     std::vector<int> FindOverdue(double now);
 
-    FollowedBoard& BoardOf(int seat) { return SeatAt(seat).m_board; }
-    const FollowedBoard& BoardOf(int seat) const { return const_cast<Referee*>(this)->BoardOf(seat); }
+    const FollowedBoard& BoardOf(int seat) const { return const_cast<Referee*>(this)->SeatAt(seat).m_board; }
+    bool IsOut(int seat) const { return BoardOf(seat).m_player->b_finished; }
+    // The whole match, for a player who returns, or for the next referee.
+    NetMessage_SRV_REJOIN Describe(double now) const;
+    void Continue(const NetMessage_SRV_REJOIN& match, double now, double playBegins);
     double Played(double now) const { return d_started ? now - *d_started : 0; }  // seconds since all can play
 
 private:
@@ -49,7 +54,6 @@ private:
         double d_changed = 0;       // when its player last swiped, or got a building for not swiping
         double d_damagedUntil = 0;  // others may damage its stones
         int i_excused = 0;          // fallen stones that needn't be told
-        bool b_isOut = false;
         bool b_isOutdated = false, b_isCorrected = false;
         std::vector<std::pair<double, int>> l_damage;  // time and points of the others' last merges
         void Damage(double now, int points);
@@ -57,10 +61,25 @@ private:
 
     Seat& SeatAt(int seat) { return l_seats[static_cast<size_t>(std::clamp(seat, 1, 4) - 1)]; }
     int FallsUntil(double now) const;  // stones that have fallen on each board by then
+    template <class Message>
+    std::optional<Message> Read(NetMessageType type, std::string_view record) const;  // nothing if games ignore it
+    Verdict Follow(Seat& seat, std::string_view record, double now, bool isComputers);
     bool AllowChange(Seat& seat, const GhostData& data, double now, bool isComputers);
-    bool AllowThrow(Seat& sender, NetMessageType type, std::string_view record);
-    bool AllowSkill(Seat& caster, std::string_view record, double now);
+    bool Allow(Seat& caster, const NetMessage_SKILL& skill, double now);
+    bool Allow(Seat& sender, const NetMessage_SRV_PASS_STONE& stone, double now);
+    bool Allow(Seat& sender, const NetMessage_SRV_PASS_BOMB& bomb, double now);
+    bool Allow(Seat& sender, const NetMessage_SRV_PASS_FLASK& flask, double now);
+    bool Throw(const NetMessage_SRV_PASS& pass, FollowedBoard::Landing landing);
+    bool Finish(Seat& seat, const std::optional<NetMessage_SRV_FINISH>& message, double now);
+
+    struct Bomb {
+        int i_bID = 0;
+        double d_lit = 0;
+    };
 
     std::array<Seat, 4> l_seats;
-    std::optional<double> d_firstStart, d_started;  // when the first player received the start; when all can play
+    MessageCodes::Players l_players;
+    std::vector<Bomb> l_bombs;  // that can still explode
+    float f_matchStart = 0;
+    std::optional<double> d_started;  // when all can play
 };

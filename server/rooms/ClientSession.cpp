@@ -118,10 +118,9 @@ void ClientSession::HandleCommand(const std::string& what, const Json& json) {
     if (!m_room) return;
     if (what == "set") {
         const std::string key = json.at("key").get<std::string>();
-        const Json& value = json.at("value");
-        const bool isPlain = value.is_boolean() || value.is_number() || value.is_string();
-        const bool isAllowed = isPlain && Rights::MaySet(*m_room, i_playerNumber, key, value);
-        if (isAllowed && m_room->Set(i_playerNumber, key, value)) {
+        const std::optional<Room::Value> value = Room::Read(key, json.at("value"));
+        const bool isAllowed = value && Rights::MaySet(*m_room, i_playerNumber, *value);
+        if (isAllowed && m_room->Set(i_playerNumber, key, *value)) {
             if (key == "Open") m_rooms.Update(*m_room);
             return;
         }
@@ -151,6 +150,7 @@ Task<> ClientSession::HandleRequest(std::string what, Json asked) {
     }
     answer["id"] = id;
     SendJson(answer);
+    if (m_room) m_room->TellReturned();  // clients ignore it before they know that they are in the room
     if (answer.value("error", "") == "key") m_connection->Close("forged key");
 }
 

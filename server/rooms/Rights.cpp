@@ -1,8 +1,7 @@
 #include "server/rooms/Rights.h"
 
-#include "game/records/MatchMessages.h"
-#include "game/records/PlayerState.h"
-#include "server/ClientJson.h"
+#include "engine/data/Json.h"
+#include "game/rules/Messages.h"
 #include "server/rooms/Room.h"
 
 #include <algorithm>
@@ -18,39 +17,33 @@ bool HoldsSeat(const Room& room, const Room::Player& player, uint8_t kind, std::
     const std::string& user = room.UserAtSeat(static_cast<uint8_t>(payload[static_cast<size_t>(seat)]));
     if (user.empty()) return false;
     const Room::Player* present = room.PlayerOf(user);
-    return user == player.s_user || (room.Master() == player.i_number && (!present || present->b_isBack));
+    return user == player.s_user || (room.Master() == player.i_number && (!present || present->d_returned));
 }
 
-// During a match, everybody keeps their seat and character, and the computer only replaces players who are away.
-bool KeepsPlayers(const Room& room, const std::string& key, const Room::Json& value) {
-    if (!room.HasBegun()) return true;
-    if (key == Room::SEATS_KEY) return Room::ReadSeats(value) == room.Seats();
-    const auto read = [](const Room::Json& text, PlayerState& record) {
-        return text.is_string() && ReadClientRecord(text.get<std::string>(), record);
-    };
-    PlayerState before, after;
-    if (!read(room.Property(key), before)) return true;
-    const bool isSame = read(value, after) && after.s_cID == before.s_cID && after.i_cLvl == before.i_cLvl;
-    return isSame && !(room.PlayerOf(key) && (after.b_AI || after.b_disconnected));
+// Until the match begins, only players themselves choose their characters. Then everybody keeps seat and character.
+bool MayWrite(const Room& room, const Room::Player& writer, const PlayerState& player) {
+    const bool isOwn = player.s_uID == writer.s_user, isMaster = room.Master() == writer.i_number;
+    if (!room.HasBegun()) return isOwn || (isMaster && MatchPlayers::IsComputer(player.s_uID));
+    const auto* before = room.Find<PlayerState>(player.s_uID);
+    return (isOwn || isMaster) && before && before->s_cID == player.s_cID && before->i_cLvl == player.i_cLvl;
 }
 
 // Games understand texts with boards, too, but never send any.
 bool IsChat(std::string_view text) {
-    const Room::Json message = Room::Json::parse(text, nullptr, false);
-    const auto boards = message.is_object() ? message.find("host_ghost_syncs") : message.end();
-    return text.size() <= MAX_CHAT_BYTES && (boards == message.end() || boards->is_null());
+    const auto message = Json::ReadForeign<NetMessage_MSG>(text);
+    return text.size() <= MAX_CHAT_BYTES && !(message && message->host_ghost_syncs);
 }
 
 }  // namespace
 
 namespace Rights {
 
-bool MaySet(const Room& room, int player, const std::string& key, const Room::Json& value) {
+bool MaySet(const Room& room, int player, const Room::Value& value) {
     const Room::Player* writer = room.PlayerOf(player);
-    if (!writer || !KeepsPlayers(room, key, value)) return false;
-    const bool isMaster = room.Master() == player;
-    if (key == "Open" || key == Room::SEATS_KEY || key == "playerList" || key.starts_with("ai_")) return isMaster;
-    return room.WasHere(key) && (isMaster || key == writer->s_user);
+    if (!writer) return false;
+    if (const auto* record = std::get_if<PlayerState>(&value)) return MayWrite(room, *writer, *record);
+    const auto* seats = std::get_if<MatchPlayers::Seats>(&value);
+    return room.Master() == player && (!seats || !room.HasBegun() || *seats == room.Seats());
 }
 
 bool MaySend(const Room& room, int player, uint8_t code, uint8_t kind, std::string_view payload) {

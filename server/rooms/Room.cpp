@@ -3,9 +3,7 @@
 #include "engine/base/Bytes.h"
 #include "engine/data/Json.h"
 #include "game/records/MatchMessages.h"
-#include "game/records/PlayerState.h"
 #include "game/rules/MatchCountdown.h"
-#include "server/ClientJson.h"
 #include "server/Loop.h"
 #include "server/rooms/MatchClock.h"
 
@@ -17,8 +15,31 @@ namespace {
 constexpr size_t MAX_PROPERTY_BYTES = 4 << 10, MAX_TOTAL_PROPERTY_BYTES = 64 << 10;
 constexpr double AFTERMATH_SECONDS = 10;  // seconds in which games show the end of a match and report their results
 
+// Seconds that a master has to hand over the board of a player who returns, who gives up after five.
+constexpr double HAND_OVER_SECONDS = 2;
+
+Room::Json ToJson(const Room::Value& value) {
+    if (const auto* player = std::get_if<PlayerState>(&value)) return Json::Write(*player);
+    if (const auto* seats = std::get_if<MatchPlayers::Seats>(&value)) return MatchPlayers::WriteSeats(*seats);
+    if (const auto* text = std::get_if<std::string>(&value)) return *text;
+    return std::get<bool>(value);
+}
+
+std::string WriteEvent(NetMessageType type, std::string_view record) {
+    std::string frame{0, 0, static_cast<char>(type), static_cast<char>(RuleOf(type).m_kind)};
+    return frame.append(record);
+}
+
+// 0: the server
+Connection::Bytes Address(std::string_view frame, int sender) {
+    std::string addressed(frame);
+    addressed[0] = static_cast<char>(sender >> 8 & 0xff);
+    addressed[1] = static_cast<char>(sender & 0xff);
+    return std::make_shared<const std::string>(std::move(addressed));
+}
+
 size_t SizeOf(const std::string& key, const Room::Json& value) {
-    return key.size() + (value.is_string() ? value.get_ref<const std::string&>().size() : sizeof(double));
+    return key.size() + (value.is_string() ? value.get_ref<const std::string&>().size() : sizeof(bool));
 }
 
 }  // namespace
@@ -38,33 +59,51 @@ Room::Room(std::string version, std::string name, const Json& state, double seco
     l_users = state.at("users").get<std::set<std::string>>();
     l_barred = state.at("barred").get<std::set<std::string>>();
     l_away = l_playing = state.at("playing").get<std::set<std::string>>();
-    l_finishedSeats = state.at("finished").get<std::set<char>>();
-    for (const auto& [key, value] : state.at("properties").items()) Set(0, key, value);
-    d_startTime = state.value("start", Time());
-    m_referee.Begin(PlayersBySeat(), static_cast<float>(d_startTime));
-    m_referee.Start(MatchClock::Now(), PlayBegins());
-    for (const Json& saved : state.value("boards", Json::array())) {
-        FollowedBoard& board = m_referee.BoardOf(saved.at("seat").get<int>());
-        const auto bytes = saved.at("board").get<std::vector<uint8_t>>();
-        GhostSync sync;
-        if (sync.Deserialize({reinterpret_cast<const char*>(bytes.data()), bytes.size()})) board.Show(sync);
-        board.i_holeCharge = saved.at("charge").get<int>();
+    for (const auto& [key, told] : state.at("properties").items()) {
+        if (std::optional<Value> value = Read(key, told)) Set(0, key, std::move(*value));
     }
+    const NetMessage_SRV_REJOIN match = state.contains("match") ? ReadMatch(state.at("match")) : ReadOlderMatch(state);
+    d_startTime = match.room->f_startTime;
+    m_referee.Continue(match, MatchClock::Now(), PlayBegins());
+}
+
+NetMessage_SRV_REJOIN Room::ReadMatch(const std::string& text) {
+    NetMessage_SRV_REJOIN match;
+    if (!::Json::Read(text, match) || !match.room) throw std::runtime_error("unknown match");
+    return match;
+}
+
+// As earlier servers have saved it.
+NetMessage_SRV_REJOIN Room::ReadOlderMatch(const Json& state) const {
+    NetMessage_SRV_REJOIN match;
+    match.room.emplace().f_startTime = state.value("start", 0.0f);
+    const std::set<int> finished = state.at("finished");
+    Referee::Players players = PlayersBySeat();
+    for (const Json& saved : state.at("boards")) {
+        PlayerState& player = players.at(saved.at("seat").get<size_t>() - 1);
+        player.i_index = saved.at("seat");
+        player.i_mirelle_charge = saved.at("charge");
+        player.b_finished = finished.contains(player.i_index);
+        match.l_players.push_back(player);
+        const std::vector<uint8_t> numbers = saved.at("board");
+        const std::string bytes(numbers.begin(), numbers.end());
+        GhostIDSync board{player.s_uID, {}};
+        if (!board.sync.Deserialize(bytes)) throw std::runtime_error("unknown board");
+        match.l_sync.push_back(board.Serialize());
+    }
+    return match;
 }
 
 Room::Json Room::Save() const {
-    Json boards = Json::array();
-    for (const auto& [seat, user] : d_seats) {
-        const FollowedBoard& board = m_referee.BoardOf(seat);
-        std::string bytes;
-        board.Snapshot().Serialize(bytes);
-        const std::vector<uint8_t> numbers(bytes.begin(), bytes.end());
-        boards.push_back({{"seat", seat}, {"board", numbers}, {"charge", board.i_holeCharge}});
-    }
-    return {
-        {"visible", b_isVisible}, {"about", s_description},     {"time", Time()},       {"number", i_lastPlayerNumber},
-        {"users", l_users},       {"barred", l_barred},         {"playing", l_playing}, {"finished", l_finishedSeats},
-        {"start", d_startTime},   {"properties", d_properties}, {"boards", boards}};
+    return {{"visible", b_isVisible},
+            {"about", s_description},
+            {"time", Time()},
+            {"number", i_lastPlayerNumber},
+            {"users", l_users},
+            {"barred", l_barred},
+            {"playing", l_playing},
+            {"properties", DescribeProperties()},
+            {"match", ::Json::Write(DescribeMatch())}};
 }
 
 double Room::Time() const { return MatchClock::Now() - d_createdAt + 1; }
@@ -103,7 +142,10 @@ const Room::Player* Room::PlayerOf(int number) const {
 
 int Room::Add(const std::string& user, Client& client) {
     const int number = ++i_lastPlayerNumber;
-    l_players.push_back({.i_number = number, .s_user = user, .m_client = &client, .b_isBack = HasBegun()});
+    // If nobody was here, the match has stood still.
+    if (HasBegun() && l_players.empty()) m_referee.Start(MatchClock::Now(), PlayBegins());
+    l_players.push_back({.i_number = number, .s_user = user, .m_client = &client});
+    if (HasBegun()) l_players.back().d_returned = MatchClock::Now(), l_players.back().b_isTold = false;
     l_users.insert(user);
     l_away.erase(user);
     if (i_masterNumber == 0) MakeMaster(number);
@@ -115,11 +157,12 @@ int Room::Add(const std::string& user, Client& client) {
 void Room::Remove(int number, bool isAway) {
     const auto player = std::ranges::find(l_players, number, &Player::i_number);
     if (player == l_players.end()) return;
+    const double silence = Loop::Now() - player->m_client->HeardAt();
     isAway ? void(l_away.insert(player->s_user)) : void(l_away.erase(player->s_user));
     l_players.erase(player);
     if (l_players.empty()) d_emptySince = Loop::Now();
     if (i_masterNumber == number) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);
-    UpdateRunners();
+    UpdateRunners(silence);
     Broadcast({{"tell", "left"}, {"number", number}, {"master", i_masterNumber}, {"away", isAway}});
 }
 
@@ -151,52 +194,78 @@ double Room::MasterSince() const {
 Room::Json Room::Describe(int player) const {
     Json players = Json::array();
     for (const Player& one : l_players) players.push_back({{"number", one.i_number}, {"user", one.s_user}});
-    return {{"room", s_name},
-            {"player", player},
-            {"time", Time()},
-            {"master", i_masterNumber},
-            {"players", players},
-            {"away", l_away},
-            {"properties", d_properties}};
+    return {{"room", s_name},     {"player", player}, {"time", Time()},        {"master", i_masterNumber},
+            {"players", players}, {"away", l_away},   {"referee", IsJudged()}, {"properties", DescribeProperties()}};
 }
 
-bool Room::Set(int by, const std::string& key, const Json& value) {
-    const size_t size = SizeOf(key, value);
+Room::Json Room::DescribeProperties() const {
+    Json properties = Json::object();
+    for (const auto& [key, value] : d_properties) properties[key] = ToJson(value);
+    return properties;
+}
+
+std::optional<Room::Value> Room::Read(const std::string& key, const Json& told) {
+    const auto* text = told.get_ptr<const std::string*>();
+    if (key == "Open") return told.is_boolean() ? std::optional<Value>(told.get<bool>()) : std::nullopt;
+    if (!text || key == "playerList") return text ? std::optional<Value>(*text) : std::nullopt;
+    if (key == SEATS_KEY) return MatchPlayers::ReadSeats(*text);
+    return MatchPlayers::Read(*text, key);
+}
+
+// Who sits where, and who is here, is known better by the server.
+PlayerState Room::Complete(PlayerState player) const {
+    const bool isHere = PlayerOf(player.s_uID), isComputer = MatchPlayers::IsComputer(player.s_uID);
+    if (const int seat = SeatOf(player.s_uID)) player.i_index = seat;
+    player.b_AI = isComputer || (player.b_AI && !isHere);
+    player.b_disconnected = !isHere && !player.b_AI;
+    return player;
+}
+
+// By the records, games decide whose messages about a board they believe.
+void Room::TellRecord(const std::string& user) {
+    const auto* player = Find<PlayerState>(user);
+    if (player && ::Json::Write(Complete(*player)) != ::Json::Write(*player)) Set(0, user, *player);
+}
+
+bool Room::Set(int by, const std::string& key, Value value) {
+    if (auto* player = std::get_if<PlayerState>(&value)) {
+        *player = Complete(std::move(*player));
+        player->b_finished = player->b_win = false;  // told by messages
+        player->f_finish = 0;
+    }
+    const Json told = ToJson(value);
+    const size_t size = SizeOf(key, told);
     if (size > MAX_PROPERTY_BYTES) return false;
-    const auto present = d_properties.find(key);
-    const size_t before = present == d_properties.end() ? 0 : SizeOf(key, present->second);
+    const size_t before = d_properties.contains(key) ? SizeOf(key, Property(key)) : 0;
     const auto total = [&] { return i_propertyBytes - before + size; };
     if (total() > MAX_TOTAL_PROPERTY_BYTES) EvictProperties(total() - MAX_TOTAL_PROPERTY_BYTES, key);
     if (total() > MAX_TOTAL_PROPERTY_BYTES) return false;
     i_propertyBytes = total();
-    d_properties[key] = value;
-    if (key == SEATS_KEY) d_seats = ReadSeats(value);
-    Broadcast({{"tell", "set"}, {"by", by}, {"key", key}, {"value", value}, {"refused", false}});
+    d_properties[key] = std::move(value);
+    Broadcast({{"tell", "set"}, {"by", by}, {"key", key}, {"value", told}, {"refused", false}});
     return true;
 }
 
 Room::Json Room::Property(const std::string& key) const {
     const auto found = d_properties.find(key);
-    return found == d_properties.end() ? Json() : found->second;
+    return found == d_properties.end() ? Json() : ToJson(found->second);
+}
+
+const MatchPlayers::Seats& Room::Seats() const {
+    static const MatchPlayers::Seats none;
+    const auto* seats = Find<MatchPlayers::Seats>(SEATS_KEY);
+    return seats ? *seats : none;
 }
 
 const std::string& Room::UserAtSeat(int seat) const {
     static const std::string nobody;
-    const auto found = d_seats.find(seat);
-    return found == d_seats.end() ? nobody : found->second;
+    const auto found = Seats().find(seat);
+    return found == Seats().end() ? nobody : found->second;
 }
 
-Room::SeatList Room::ReadSeats(const Json& value) {
-    SeatList seats;
-    const Json list = value.is_string() ? Json::parse(value.get<std::string>(), nullptr, false) : Json();
-    if (!list.is_array()) return seats;
-    for (const Json& entry : list) {
-        if (!entry.is_object()) continue;
-        const auto seat = entry.find("i_ID"), user = entry.find("s_uID");
-        if (seat == entry.end() || user == entry.end() || !seat->is_number_integer() || !user->is_string()) continue;
-        seats[seat->get<int>()] = user->get<std::string>();
-    }
-    return seats;
+int Room::SeatOf(const std::string& user) const {
+    const auto found = std::ranges::find_if(Seats(), [&user](const auto& seat) { return seat.second == user; });
+    return found == Seats().end() ? 0 : found->first;
 }
 
 // Frees at least `bytes`, if possible, by deleting the properties named after users who left and hold no seat. Keeps
@@ -206,10 +275,10 @@ void Room::EvictProperties(size_t bytes, const std::string& written) {
     for (const std::string& user : l_users) {
         if (freed >= bytes) return;
         const auto entry = d_properties.find(user);
-        const bool isSeated = std::ranges::any_of(d_seats, [&](const auto& seat) { return seat.second == user; });
-        if (entry == d_properties.end() || isSeated || PlayerOf(user) || user == written) continue;
-        freed += SizeOf(user, entry->second);
-        i_propertyBytes -= SizeOf(user, entry->second);
+        if (entry == d_properties.end() || SeatOf(user) != 0 || PlayerOf(user) || user == written) continue;
+        const size_t size = SizeOf(user, ToJson(entry->second));
+        freed += size;
+        i_propertyBytes -= size;
         d_properties.erase(entry);
         Broadcast({{"tell", "set"}, {"by", 0}, {"key", user}, {"value", nullptr}, {"refused", false}});
     }
@@ -220,20 +289,27 @@ Referee::Verdict Room::Judge(int sender, uint8_t code, std::string_view record) 
     const auto type = static_cast<NetMessageType>(code);
     const MatchRule rule = RuleOf(type);
     if (!IsJudged() || (l_players.size() < 2 && !HasBegun())) return Possible;  // nobody else plays
-    if (type == NetMessageType::SRV_START && HasBegun() && record != s_start) return Impossible;
+    if (type == NetMessageType::SRV_START && !AreAllKnown()) return Impossible;
     if (rule.m_sender != MatchRule::SEAT) return m_referee.Judge(type, record, MatchClock::Now());
 
     const int seat = static_cast<uint8_t>(record[MatchRecord::Find(rule.m_kind)->SeatOffset()]);
-    const auto player = std::ranges::find(l_players, sender, &Player::i_number);
+    const Player* player = PlayerOf(sender);
     const bool isOwn = UserAtSeat(seat) == player->s_user;
-    if (isOwn && std::exchange(player->b_isBack, false)) UpdateRunners();
+    if (RunnerOf(seat) != sender) return Outdated;  // the board has just been handed over
+    if (type == NetMessageType::SRV_FINISH && !isOwn && !MayEnd(seat)) return Impossible;
     const Referee::Verdict verdict = m_referee.Judge(type, record, MatchClock::Now(), !isOwn);
     if (verdict == Possible || !HasBegun()) return verdict;
     if (const std::optional<std::string> board = m_referee.TakeCorrection(seat)) {
-        const std::string header{0, 0, static_cast<char>(NetMessageType::SYNC), static_cast<char>(MatchRecord::BOARD)};
-        player->m_client->Send(std::make_shared<const std::string>(header + *board), true);
+        player->m_client->Send(Address(WriteEvent(NetMessageType::SYNC, *board), 0), true);
     }
     return verdict;
+}
+
+void Room::Begin(float time) {
+    const bool isRight = std::abs(Time() - static_cast<double>(time)) <= MAX_MESSAGE_DELAY;
+    d_startTime = isRight ? static_cast<double>(time) : Time();  // games ignore a wrong one
+    m_referee.Begin(PlayersBySeat(), static_cast<float>(d_startTime));
+    m_referee.Start(MatchClock::Now(), PlayBegins());
 }
 
 double Room::PlayBegins() const {
@@ -241,34 +317,48 @@ double Room::PlayBegins() const {
     return MatchClock::Now() + MATCH_COUNTDOWN_SECONDS - passed;
 }
 
-void Room::BeginMatch() {
-    l_finishedSeats.clear();
-    m_referee.Start(MatchClock::Now(), PlayBegins());
+// Games tell their character when they enter, and hosts wait for that.
+bool Room::AreAllKnown() const {
+    return std::ranges::all_of(Seats(), [this](const auto& seat) { return Find<PlayerState>(seat.second); });
+}
+
+bool Room::IsOver() const {
+    for (int seat = 1; seat <= MatchPlayers::SEATS; ++seat) {
+        if (!m_referee.IsOut(seat)) return false;
+    }
+    return true;
+}
+
+// Whether the master may tell that the board of somebody else has ended. Players who are away may still return to it.
+bool Room::MayEnd(int seat) const {
+    if (MatchPlayers::IsComputer(UserAtSeat(seat)) || m_referee.BoardOf(seat).IsFull()) return true;
+    return std::ranges::all_of(Seats(), [&](const auto& other) {
+        const bool isGone = !MatchPlayers::IsComputer(other.second) && !PlayerOf(other.second);
+        return other.first == seat || m_referee.IsOut(other.first) || isGone;
+    });
 }
 
 Referee::Players Room::PlayersBySeat() const {
     Referee::Players players;
-    for (size_t i = 0; i < players.size(); ++i) {
-        PlayerState player;
-        const Json record = Property(UserAtSeat(static_cast<int>(i) + 1));
-        if (record.is_string() && ReadClientRecord(record.get<std::string>(), player))
-            players[i] = {player.s_cID, player.i_cLvl};
+    for (const auto& [seat, user] : Seats()) {
+        const auto* record = Find<PlayerState>(user);
+        if (record) players[static_cast<size_t>(seat - 1)].UpdateByProperty(*record, false);
     }
     return players;
 }
 
 int Room::RunnerOf(int seat) const {
     const Player* player = PlayerOf(UserAtSeat(seat));
-    return player && !player->b_isBack ? player->i_number : i_masterNumber;
+    return player && player->b_isTold ? player->i_number : i_masterNumber;
 }
 
 // Whoever was here has followed all boards.
-void Room::UpdateRunners() {
+void Room::UpdateRunners(double silence) {
     for (size_t i = 0; i < l_runners.size(); ++i) {
         const int seat = static_cast<int>(i) + 1;
         const Player* runner = PlayerOf(RunnerOf(seat));
         if (!runner || std::exchange(l_runners[i], runner->i_number) == runner->i_number) continue;
-        m_referee.ChangeRunner(seat, MatchClock::Now(), runner->b_isBack);
+        m_referee.ChangeRunner(seat, MatchClock::Now(), silence);
     }
 }
 
@@ -282,74 +372,76 @@ void Room::EndOverdue() {
         if (!wasOverdue || UserAtSeat(seat).empty()) continue;
         const int runner = RunnerOf(seat);
         PlayerOf(runner)->m_client->Report("leaves out what the rules demand: its board ends");
-        std::string frame{0, 0, static_cast<char>(NetMessageType::SRV_FINISH), static_cast<char>(MatchRecord::FINISH)};
-        ByteWriter writer(frame);
+        std::string finish;
+        ByteWriter writer(finish);
         writer.Byte(seat);
         writer.Float(static_cast<float>(m_referee.Played(now)));
         writer.Byte(0);
-        m_referee.Judge(NetMessageType::SRV_FINISH, std::string_view(frame).substr(EVENT_HEADER_SIZE), now);
-        PassOn(runner, 0, frame);
+        const std::string event = WriteEvent(NetMessageType::SRV_FINISH, finish);
+        PassOn(runner, 0, event);
+        PlayerOf(runner)->m_client->Send(Address(event, runner), true);
     }
 }
 
-// The master tells the match to a returning player, who must believe it. So what the server knows replaces it: the
-// start, the boards, what flies to them, the characters, and who is out.
-std::string Room::CorrectMatch(std::string_view told) {
-    const auto find = [](const Json& list, const char* key, const std::string& user) {
-        const auto found = std::ranges::find_if(list, [&](const Json& entry) { return entry.at(key) == user; });
-        return found == list.end() ? Json::object() : *found;
-    };
-    Json match = Json::parse(told);
-    Json boards = Json::array(), players = Json::array(), flying = Json::array();
-    for (const auto& [seat, user] : d_seats) {
-        const FollowedBoard& board = m_referee.BoardOf(seat);
-        boards.push_back(Json::parse(::Json::Write(GhostIDSync{user, board.Snapshot()}.Serialize())));
-        const Json record = Json::parse(Property(user).get<std::string>());
-        Json player = find(match.at("l_players"), "s_uID", user);
-        for (const char* field : {"s_uID", "s_name", "s_cID", "i_cLvl"}) player[field] = record.at(field);
-        player["i_index"] = seat;
-        player["b_finished"] = l_finishedSeats.contains(static_cast<char>(seat));
-        player["i_mirelle_charge"] = board.i_holeCharge;
-        players.push_back(player);
-        for (const Json& pass : match.at("room").at("l_pass")) {
-            if (pass.at("s_to") == user && board.IsAwaited({pass.at("x_to"), pass.at("y_to")})) flying.push_back(pass);
+// --- Players who return
+
+NetMessage_SRV_REJOIN Room::DescribeMatch() const {
+    NetMessage_SRV_REJOIN match = m_referee.Describe(MatchClock::Now());
+    for (PlayerState& player : match.l_players) {
+        if (const auto* record = Find<PlayerState>(player.s_uID)) {
+            player.b_votedRestart = record->b_votedRestart;
+            player.b_votedRestartNo = record->b_votedRestartNo;
         }
+        player = Complete(std::move(player));
     }
-    match["l_sync"] = boards;
-    match["l_players"] = players;
-    match["room"]["l_pass"] = flying;
-    match["room"]["f_startTime"] = d_startTime;
-    return match.dump(-1, ' ', false, Json::error_handler_t::replace);
+    return match;
 }
+
+void Room::TellMatch(Player& player) {
+    player.b_isTold = true;
+    TellRecord(player.s_user);
+    if (const int seat = SeatOf(player.s_user)) m_referee.Return(seat, MatchClock::Now());
+    UpdateRunners();
+    const std::string event = WriteEvent(NetMessageType::SRV_REJOIN, ::Json::Write(DescribeMatch()));
+    player.m_client->Send(Address(event, i_masterNumber), true);
+}
+
+void Room::TellReturned() {
+    for (Player& player : l_players) {
+        const bool isMaster = player.i_number == i_masterNumber;
+        const bool isDue = isMaster || MatchClock::Now() - player.d_returned.value_or(0) > HAND_OVER_SECONDS;
+        if (IsJudged() && !player.b_isTold && isDue) TellMatch(player);
+    }
+}
+
+// ---
 
 void Room::PassOn(int sender, int target, std::string_view frame) {
-    std::string passed(frame);
-    if (IsJudged() && static_cast<NetMessageType>(frame[2]) == NetMessageType::SRV_REJOIN)
-        passed.replace(EVENT_HEADER_SIZE, std::string::npos, CorrectMatch(frame.substr(EVENT_HEADER_SIZE)));
-    passed[0] = static_cast<char>(sender >> 8 & 0xff);
-    passed[1] = static_cast<char>(sender & 0xff);
-    const auto shared = std::make_shared<const std::string>(std::move(passed));
     const auto type = static_cast<NetMessageType>(frame[2]);
+    const std::string_view record = frame.substr(EVENT_HEADER_SIZE);
+    if (type == NetMessageType::SRV_REJOIN && IsJudged()) {  // the master no longer runs the player's board
+        for (Player& player : l_players) {
+            if (!player.b_isTold && (target == 0 || player.i_number == target)) TellMatch(player);
+        }
+        return;
+    }
+    // Hosts tell the start to each guest. The first message reaches all of them: everybody has the same time.
     const bool isStart = type == NetMessageType::SRV_START, isRematch = type == NetMessageType::SRV_RESTART;
-    if (isRematch) target = 0;  // it begins for all at once
-    if ((isStart && !HasBegun()) || (isRematch && IsOver())) {
-        s_start = frame.substr(EVENT_HEADER_SIZE);
-        d_startTime = static_cast<double>(ByteReader(s_start).Float());
-        const bool isRight = std::abs(Time() - d_startTime) <= MAX_MESSAGE_DELAY;
-        if (!isRight) d_startTime = Time();  // games ignore such a start
-        m_referee.Begin(PlayersBySeat(), static_cast<float>(d_startTime));
+    if (isStart && HasBegun()) return;
+    const bool begins = isStart || (isRematch && IsOver());  // games ignore earlier rematches, too
+    for (const auto& [seat, user] : Seats()) {
+        if (begins) TellRecord(user);
     }
-    for (Player& player : l_players) {
-        const bool isSender = player.i_number == sender;
-        const bool isMeant = target == 0 ? !isSender : player.i_number == target;
-        if (isMeant) player.m_client->Send(shared, true);
-        if (isMeant && type == NetMessageType::SRV_REJOIN) player.b_isBack = false;
-        const bool isFirstStart = isStart && (isMeant || isSender) && l_playing.insert(player.s_user).second;
-        if (isFirstStart && !isSender) BeginMatch();
+    const bool isForAll = target == 0 || isRematch || RuleOf(type).m_sender == MatchRule::SEAT;
+    const Connection::Bytes shared = Address(frame, sender);
+    for (const Player& player : l_players) {
+        const bool isMeant = isForAll || player.i_number == target || (isStart && SeatOf(player.s_user) != 0);
+        if (isMeant && player.i_number != sender) player.m_client->Send(shared, true);
+        if (isStart && (isMeant || player.i_number == sender)) l_playing.insert(player.s_user);
     }
-    if (type == NetMessageType::SRV_REJOIN) UpdateRunners();
-    if (isRematch && IsOver()) BeginMatch();  // games ignore earlier ones, too
-    if (type != NetMessageType::SRV_FINISH || !l_finishedSeats.insert(frame[EVENT_HEADER_SIZE]).second) return;
+    if (begins) Begin(ByteReader(record).Float());
+    if (type != NetMessageType::SRV_FINISH) return;
+    m_referee.Judge(type, record, MatchClock::Now());
     d_overSince = Loop::Now();
 }
 

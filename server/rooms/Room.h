@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/rules/MatchPlayers.h"
 #include "game/rules/Referee.h"
 #include "server/Connection.h"
 
@@ -11,6 +12,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <variant>
 #include <vector>
 
 // A group of players who receive each other's events and share properties. Exists in the memory of one server until the
@@ -44,7 +46,8 @@ public:
         std::string s_user;
         Client* m_client = nullptr;
         std::optional<double> d_masterSince = {};  // when they became master for the first time
-        bool b_isBack = false;  // has returned to a match, but doesn't know it yet: the master still runs their board
+        std::optional<double> d_returned = {};     // to a running match
+        bool b_isTold = true;                      // knows the match; until then, the master runs their board
     };
 
     Room(std::string version, std::string name, bool isVisible, std::string about);
@@ -87,20 +90,28 @@ public:
     // Everything that the next server needs to continue the room when its players return.
     Json Save() const;
 
-    // Returns false when the properties would be too large.
-    bool Set(int by, const std::string& key, const Json& value);
-    Json Property(const std::string& key) const;  // null when absent
+    // A property. Clients write texts: each is read once, and the others receive what the server has understood.
+    using Value = std::variant<bool, std::string, MatchPlayers::Seats, PlayerState>;
+    static std::optional<Value> Read(const std::string& key, const Json& told);  // nothing if games would ignore it
+    bool Set(int by, const std::string& key, Value value);  // returns false when the properties would be too large
+    Json Property(const std::string& key) const;            // as clients receive it; null when absent
+    template <class T>
+    const T* Find(const std::string& key) const {
+        const auto found = d_properties.find(key);
+        return found == d_properties.end() ? nullptr : std::get_if<T>(&found->second);
+    }
     bool WasHere(const std::string& user) const { return l_users.contains(user); }
-    using SeatList = std::map<int, std::string>;   // user IDs
-    static SeatList ReadSeats(const Json& value);  // a malformed value leaves all seats empty
-    const SeatList& Seats() const { return d_seats; }
+    const MatchPlayers::Seats& Seats() const;
     const std::string& UserAtSeat(int seat) const;  // empty: none
+    int SeatOf(const std::string& user) const;      // 0: none
 
     // Whether the rules of the match can have led to this message by now. Sends the board back to games that are wrong
     // about it.
     Referee::Verdict Judge(int sender, uint8_t code, std::string_view record);
     // Ends the boards of players who leave out what the rules demand. Call it every second.
     void EndOverdue();
+    // Tells the match to players who have returned, if the master doesn't hand over their board. Call it every second.
+    void TellReturned();
     // Sends to one player, or to all others if 0. The first two bytes of the frame are replaced by the sender's number.
     void PassOn(int sender, int target, std::string_view frame);
     void Broadcast(const Json& told, int except = 0) const;
@@ -108,28 +119,33 @@ public:
 private:
     void MakeMaster(int number);
     bool IsJudged() const { return s_version.ends_with(JUDGED); }
-    bool IsOver() const { return l_finishedSeats.size() >= MAX_PLAYERS; }
-    std::string CorrectMatch(std::string_view told);
-    void BeginMatch();
+    void Begin(float time);
+    bool AreAllKnown() const;
+    bool IsOver() const;
+    bool MayEnd(int seat) const;
+    PlayerState Complete(PlayerState player) const;
+    void TellRecord(const std::string& user);
+    Json DescribeProperties() const;
+    static NetMessage_SRV_REJOIN ReadMatch(const std::string& text);
+    NetMessage_SRV_REJOIN ReadOlderMatch(const Json& state) const;
+    NetMessage_SRV_REJOIN DescribeMatch() const;
+    void TellMatch(Player& player);
     double PlayBegins() const;
     Referee::Players PlayersBySeat() const;
-    int RunnerOf(int seat) const;  // the player whose game runs this board; 0: nobody is here
-    void UpdateRunners();
+    int RunnerOf(int seat) const;            // the player whose game runs this board; 0: nobody is here
+    void UpdateRunners(double silence = 0);  // of the previous ones, in seconds
     void EvictProperties(size_t bytes, const std::string& written);
 
     double d_createdAt;
     std::vector<Player> l_players;
     int i_lastPlayerNumber = 0, i_masterNumber = 0;
-    std::map<std::string, Json> d_properties;
+    std::map<std::string, Value> d_properties;
     size_t i_propertyBytes = 0;  // of all keys and values
     std::set<std::string> l_users, l_barred, l_away;
     std::set<std::string> l_playing;  // users who have sent or received the start of a match
     double d_emptySince;
-    SeatList d_seats;
-    std::set<char> l_finishedSeats;  // seats that are out of the current match
-    double d_overSince = 0;          // when the last one was
-    std::string s_start;             // the start that the players have received
-    double d_startTime = 0;          // its time, by Time()
+    double d_overSince = 0;  // when the last board of the match ended
+    double d_startTime = 0;  // of the match, by Time()
     Referee m_referee;
     std::vector<int> l_overdue;                // seats, at the last check
     std::array<int, MAX_PLAYERS> l_runners{};  // by seat

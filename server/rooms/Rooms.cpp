@@ -42,7 +42,7 @@ void Rooms::Start() {
     m_loop.Every(1, [this] {
         RemoveIdleMasters();
         RemoveAbandoned();
-        for (const auto& [key, room] : d_rooms) room->EndOverdue();
+        for (const auto& [key, room] : d_rooms) room->TellReturned(), room->EndOverdue();
     });
     m_loop.Every(0.5, [this] { WatchForSilence(); });
 }
@@ -97,7 +97,7 @@ std::shared_ptr<Room> Rooms::Continue(const std::string& version, const RoomList
         const Room::Json state = Room::Json::parse(room.s_state);
         return d_rooms[{version, room.s_name}] =
                    std::make_shared<Room>(version, room.s_name, state, room.d_stateAgeSeconds);
-    } catch (const Room::Json::exception& error) {
+    } catch (const std::exception& error) {
         Log::Error("server: can't continue a room of the previous server: {}", error.what());
         m_list.Remove(version, room.s_name);
         return nullptr;

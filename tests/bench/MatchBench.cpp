@@ -3,8 +3,8 @@
 #include "game/match/GC_AI.h"
 #include "game/match/GC_Ghost.h"
 #include "game/match/GC_Multiplayer.h"
-#include "game/match/rooms/MessageCodes.h"
 #include "game/rules/BoardText.h"
+#include "game/rules/MessageCodes.h"
 #include "tests/bench/BenchSession.h"
 
 // The cost of a match per frame. The host has the most work, because it also runs three computer opponents.
@@ -83,7 +83,7 @@ BENCHMARK(MatchReplay);
 
 void MatchRecord(benchmark::State& state) {
     Match match(true);
-    const MessageCodes codes(*Match::Game().gc_multiplayer);
+    const MessageCodes codes(Match::Game().gc_multiplayer->l_players);
     NetMessage_SYNC sent{MakeSlide()}, received;
     Match::Game().gc_tileMap.self_tileMap.ToData(sent.ghostData.sync.emplace());
     for (auto _ : state) benchmark::DoNotOptimize(codes.Read(MessageCodes::Write(sent), received));

@@ -268,7 +268,7 @@ TEST_P(FaultsTest, TheNextServerContinuesMatches) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "match"));
-    players[0].m_client.Set(players[0].m_client.UserID(), "entry");
+    players[0].m_client.Set("playerList", "text");
     ASSERT_TRUE(StartMatch(players));
     constexpr double MATCH_SECONDS = 1000;
     clock.Set(MATCH_SECONDS);
@@ -286,7 +286,7 @@ TEST_P(FaultsTest, TheNextServerContinuesMatches) {
     const std::string port = server.Address().substr(server.Address().rfind(':') + 1);
     const ServerProcess next(s_database, m_folder, {"--port", port});
     ASSERT_TRUE(WaitForAll(players)) << players[0].TakeLog() << "\n" << players[1].TakeLog() << "\n" << next.LogText();
-    EXPECT_EQ(players[1].m_client.Properties(), (RoomProperties{{players[0].m_client.UserID(), "entry"}}));
+    EXPECT_EQ(players[1].m_client.Properties(), (RoomProperties{{"playerList", "text"}}));
     EXPECT_GE(players[1].m_client.Clock(), MATCH_SECONDS);
     EXPECT_LT(players[1].m_client.Clock(), MATCH_SECONDS + 200);
     Player stranger;

@@ -1,6 +1,7 @@
 #include "server/rooms/Room.h"
 
 #include "engine/base/Random.h"
+#include "engine/data/Json.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -33,14 +34,56 @@ TEST(RoomTest, PropertiesNeverNeedMoreThanTheirMemory) {
     Random random(1);
     for (int i = 0; i < WRITES; ++i) {
         const std::string& key = keys[static_cast<size_t>(random.Int(0, static_cast<int>(keys.size())))];
-        room.Set(MASTER, key, std::string(static_cast<size_t>(random.Int(0, 4000)), 'x'));
+        PlayerState player;
+        player.s_name.assign(static_cast<size_t>(random.Int(0, 4000)), 'x');
+        room.Set(MASTER, key, player);
         size_t bytes = 0;
         const auto properties = room.Describe(MASTER)["properties"];
         for (const auto& [name, value] : properties.items())
             bytes += name.size() + value.get_ref<const std::string&>().size();
         ASSERT_LE(bytes, MAX_BYTES) << "after " << i << " writes";
     }
-    EXPECT_TRUE(room.Set(MASTER, "ai_0", "")) << "less than before always fits";
+    EXPECT_TRUE(room.Set(MASTER, "ai_0", PlayerState())) << "less than before always fits";
+}
+
+// While a server is updated, its matches continue on the next one: with the same boards, and whoever was out stays out.
+TEST(RoomTest, MatchesContinueAlsoIfAnEarlierServerHasSavedThem) {
+    constexpr float START = 20;
+    GhostSync board;
+    board.lvls[0] = 5;
+    board.ids[0] = "1";
+    std::string bytes;
+    board.Serialize(bytes);
+    const std::vector<uint8_t> numbers(bytes.begin(), bytes.end());
+    const Room::Json earlier = {
+        {"visible", true},
+        {"about", ""},
+        {"time", 90.0},
+        {"number", 2},
+        {"users", {"ann", "bob"}},
+        {"barred", Room::Json::array()},
+        {"playing", {"ann", "bob"}},
+        {"finished", {2}},
+        {"start", START},
+        {"properties",
+         {{"ann", R"({"s_uID":"ann","s_cID":"c3"})"},
+          {"bob", R"({"s_uID":"bob","s_cID":"c1"})"},
+          {"player_entries", MatchPlayers::WriteSeats({{1, "ann"}, {2, "bob"}})}}},
+        {"boards",
+         {{{"seat", 1}, {"board", numbers}, {"charge", 4}}, {{"seat", 2}, {"board", numbers}, {"charge", 0}}}}};
+    const Room::Json state = Room(std::string("1") + Room::JUDGED, "room", earlier, 2).Save();
+    for (const Room::Json& saved : {state, Room(std::string("1") + Room::JUDGED, "room", state, 2).Save()}) {
+        NetMessage_SRV_REJOIN match;
+        ASSERT_TRUE(Json::Read(saved.at("match").get<std::string>(), match));
+        ASSERT_EQ(match.l_players.size(), 2u);
+        EXPECT_EQ(match.room->f_startTime, START);
+        EXPECT_EQ(match.l_players[0].i_mirelle_charge, 4);
+        EXPECT_FALSE(match.l_players[0].b_finished);
+        EXPECT_TRUE(match.l_players[1].b_finished);
+        GhostIDSync continued;
+        ASSERT_TRUE(continued.Deserialize(match.l_sync[0]));
+        EXPECT_EQ(continued.sync.lvls[0], 5);
+    }
 }
 
 }  // namespace

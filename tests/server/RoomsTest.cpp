@@ -1,6 +1,8 @@
+#include "engine/data/Json.h"
+#include "game/records/RejoinMessage.h"
 #include "game/rules/GameUtilsBase.h"
 #include "game/rules/GhostData.h"
-#include "game/rules/TileMap.h"
+#include "game/rules/MatchPlayers.h"
 #include "tests/server/support/Certificate.h"
 #include "tests/server/support/DatabaseTest.h"
 #include "tests/server/support/Health.h"
@@ -24,6 +26,24 @@ protected:
         ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsInRoom(); }));
         player.l_log.clear();
     }
+    // The first player begins a match, as games do: everybody has told their character, and the first one the seats.
+    static bool Begin(std::vector<Player>& players, const MatchPlayers::Seats& seats) {
+        for (const auto& [seat, user] : seats) {
+            const auto own =
+                std::ranges::find_if(players, [&](const Player& player) { return player.m_client.UserID() == user; });
+            (own == players.end() ? players.front() : *own).m_client.Set(user, Player::Record(user));
+        }
+        RoomClient& host = players.front().m_client;
+        if (!WaitUntil([&] { return host.Properties().size() == seats.size(); })) return false;
+        host.Set("player_entries", MatchPlayers::WriteSeats(seats));
+        host.Send(8, 239, "time");
+        const bool haveBegun = WaitUntil([&] {
+            return std::ranges::all_of(
+                players, [&](const Player& player) { return &player == &players.front() || player.HasHeard("8/239"); });
+        });
+        for (Player& player : players) player.l_log.clear();
+        return haveBegun;
+    }
     // Waits until all servers know that random players may enter the room.
     static bool WaitUntilListed(Player& player, const std::string& room) {
         constexpr int MAX_ATTEMPTS = 100;
@@ -43,10 +63,10 @@ TEST_P(RoomsTest, NewPlayersReceiveAllPropertiesBeforeAnyEvent) {
     Player host, guest;
     Enter(host, server, "00007", true);
     host.m_client.Set("Open", true);
-    host.m_client.Set("ai_0", "Guest");
+    host.m_client.Set("playerList", "text");
     EXPECT_EQ(host.TakeLog(), "");  // never within the call
     RoomClient::RunCallbacks();
-    EXPECT_EQ(host.TakeLog(), "set Open=yes,ai_0=Guest");
+    EXPECT_EQ(host.TakeLog(), "set Open=yes,playerList=text");
 
     host.a_told = [&](const std::string& what) {
         if (what == "+2") host.m_client.Send(0, 0, "hello");
@@ -55,7 +75,7 @@ TEST_P(RoomsTest, NewPlayersReceiveAllPropertiesBeforeAnyEvent) {
     ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady(); }));
     guest.m_client.Join("00007");
     ASSERT_TRUE(WaitUntil([&] { return guest.l_log.size() >= 4; }));
-    EXPECT_EQ(guest.TakeLog(), "ready | joined | set Open=yes,ai_0=Guest | 0/0 hello from 1");
+    EXPECT_EQ(guest.TakeLog(), "ready | joined | set Open=yes,playerList=text | 0/0 hello from 1");
     EXPECT_EQ(host.TakeLog(), "+2");  // senders don't receive their own events
 }
 
@@ -104,12 +124,16 @@ TEST_P(RoomsTest, ConcurrentWritesEndWithTheSameValue) {
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
     ASSERT_TRUE(WaitForAll(players));
-    const std::string key = players[1].m_client.UserID();  // both the player and the master may write this key
-    std::map<std::string, int> done;                       // number of players who know that a player has finished
+    const std::string key = players[1].m_client.UserID();  // during a match, the player and the master may write this
+    players[1].m_client.Set(key, Player::Record(key));
+    ASSERT_TRUE(WaitUntil([&] { return players[0].m_client.Properties().contains(key); }));
+    players[0].m_client.Send(8, 239, "time");
+    ASSERT_TRUE(WaitUntil([&] { return players[1].l_log.back().starts_with("8/239"); }));
+    std::map<std::string, int> done;  // number of players who know that a player has finished
     for (Player& player : players) player.a_told = [&done](const std::string& what) { ++done[what]; };
     for (int i = 0; i < 1000; ++i) {
-        players[0].m_client.Set(key, fmt::format("a{}", i));
-        players[1].m_client.Set(key, fmt::format("b{}", i));
+        players[0].m_client.Set(key, Player::Record(key, fmt::format("a{}", i)));
+        players[1].m_client.Set(key, Player::Record(key, fmt::format("b{}", i)));
         if (i % 7 == 0) RoomClient::RunCallbacks();
         if (i % 100 == 0) PollFor(0.3);  // stays below the rate limit
     }
@@ -119,7 +143,7 @@ TEST_P(RoomsTest, ConcurrentWritesEndWithTheSameValue) {
     players[2].m_client.Send(0, 0, "done");  // the others have then received all writes, too
     ASSERT_TRUE(WaitUntil([&] { return done["0/0 done from 3"] == 2; }));
     const std::string end = Player::Write(players[2].m_client.Properties());
-    EXPECT_TRUE(end.ends_with("999")) << end;
+    EXPECT_NE(end.find("999"), std::string::npos) << end;
     EXPECT_EQ(Player::Write(players[0].m_client.Properties()), end);
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), end);
 }
@@ -129,18 +153,13 @@ TEST_P(RoomsTest, ForbiddenChangesAreNotForwardedAndReverted) {
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
     ASSERT_TRUE(WaitForAll(players));
-    for (Player& player : players) player.l_log.clear();
-    const std::string seats =
-        fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}},{{"i_ID":2,"s_uID":"{}"}},{{"i_ID":3,"s_uID":"ai_0"}}])",
-                    players[0].m_client.UserID(), players[1].m_client.UserID());
-    players[0].m_client.Set("player_entries", seats);
-    ASSERT_TRUE(WaitUntil([&] { return players[1].l_log.size() == 1; }));
+    ASSERT_TRUE(Begin(players, {{1, players[0].m_client.UserID()}, {2, players[1].m_client.UserID()}, {3, "ai_0"}}));
+    const RoomProperties before = players[1].m_client.Properties();
 
     const std::string_view finish = "\x02\0\0\0\0\1", first = "\x01\0\0\0\0\1", computer = "\x03\0\0\0\0\1";
     const auto whole = [](std::string_view text) { return std::string_view(text.data(), 6); };
-    players[1].l_log.clear();
     players[1].m_client.Set("player_entries", "[]");
-    EXPECT_EQ(Player::Write(players[1].m_client.Properties()), "player_entries=[]");
+    EXPECT_EQ(players[1].m_client.Properties().at("player_entries"), RoomValue("[]"));
     EXPECT_FALSE(players[1].m_client.Set("deleted", {}));
     players[1].m_client.Send(8, 239, "\1\1\1\1");        // only the master may start a match
     players[1].m_client.Send(11, 242, whole(first));     // another player's seat
@@ -149,15 +168,14 @@ TEST_P(RoomsTest, ForbiddenChangesAreNotForwardedAndReverted) {
     players[1].m_client.Send(15, 0, players[0].m_client.UserID());
     players[1].m_client.Send(0, 0, std::string(5000, 'x'));  // a text that is too long
     players[1].m_client.Send(11, 242, whole(finish));
-    ASSERT_TRUE(WaitUntil([&] { return players[2].l_log.size() == 2; }));
+    ASSERT_TRUE(WaitUntil([&] { return !players[2].l_log.empty(); }));
     players[0].m_client.Send(11, 242, whole(computer));
-    ASSERT_TRUE(WaitUntil([&] { return players[2].l_log.size() == 3; }));
-    EXPECT_TRUE(
-        WaitUntil([&] { return Player::Write(players[1].m_client.Properties()) == "player_entries=" + seats; }));
-    EXPECT_EQ(players[2].l_log[1].substr(0, 6), "11/242");
-    EXPECT_EQ(players[2].l_log[1].back(), '2');
-    EXPECT_EQ(players[2].l_log[2].back(), '1');
-    EXPECT_EQ(players[2].l_log.size(), 3u);
+    ASSERT_TRUE(WaitUntil([&] { return players[2].l_log.size() == 2; }));
+    EXPECT_TRUE(WaitUntil([&] { return players[1].m_client.Properties() == before; }));
+    EXPECT_EQ(players[2].l_log[0].substr(0, 6), "11/242");
+    EXPECT_EQ(players[2].l_log[0].back(), '2');
+    EXPECT_EQ(players[2].l_log[1].back(), '1');
+    EXPECT_EQ(players[2].l_log.size(), 2u);
     EXPECT_EQ(server.CountInLog("not allowed"), 5) << "repeated lines are counted instead of logged";
 }
 
@@ -167,70 +185,100 @@ TEST_P(RoomsTest, WhatTheRulesCantHaveLedToIsDroppedAndTheMatchGoesOn) {
     std::vector<Player> players(2);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
     ASSERT_TRUE(WaitForAll(players));
-    players[0].m_client.Set("player_entries", fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}},{{"i_ID":2,"s_uID":"{}"}}])",
-                                                          players[0].m_client.UserID(), players[1].m_client.UserID()));
-    players[0].m_client.Send(8, 239, "\1\1\1\1");
-    ASSERT_TRUE(WaitUntil([&] { return players[1].l_log.size() == 2; }));
+    ASSERT_TRUE(Begin(players, {{1, players[0].m_client.UserID()}, {2, players[1].m_client.UserID()}}));
     for (char cell = 0; cell < 30; ++cell) {
         const std::string record{0, 0, 0, 0, 2, 1, 0, 0, static_cast<char>(cell % 4), static_cast<char>(cell / 4 % 4),
                                  5, 2, 0};
         players[1].m_client.Send(9, 240, record);
     }
-    players[0].l_log.clear();
     players[1].m_client.Send(0, 0, "still here");
     ASSERT_TRUE(WaitUntil([&] { return !players[0].l_log.empty(); }));
     EXPECT_EQ(players[0].TakeLog(), "0/0 still here from 2");
     EXPECT_EQ(server.CountInLog("impossible by now"), 1);
 }
 
-// All games follow the same messages, but a player who returns remembers an older board. If the host leaves before
-// telling them the match, they lead it.
-TEST_P(RoomsTest, WhoeverContinuesAMatchFromMemoryGetsTheBoardsFromTheServer) {
+// The host only tells when it has let go of the player's board. It can neither refuse nor lie.
+TEST_P(RoomsTest, TheServerTellsTheMatchToPlayersWhoReturn) {
     const ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
     ASSERT_TRUE(WaitForAll(players));
     RoomClient &host = players[0].m_client, &guest = players[1].m_client;
-    host.Set("player_entries",
-             fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}},{{"i_ID":2,"s_uID":"{}"}}])", host.UserID(), guest.UserID()));
-    host.Send(8, 239, "time");
-    GhostData empty, tile, changed;
-    empty.index = tile.index = 1;
-    TileMap board;
-    board.Init();
-    board.ToData(empty.sync.emplace());
+    ASSERT_TRUE(Begin(players, {{1, host.UserID()}, {2, guest.UserID()}}));
+    const auto hears = [&](const std::string& what) { return WaitUntil([&] { return players[1].HasHeard(what); }); };
+    GhostData tile;
+    tile.index = 1;
     tile.ev.emplace().cr.emplace().l_creates.emplace_back().Init("1", 2, 3, 1, CreateType::Normal, 0);
-    const auto send = [](RoomClient& client, const GhostData& data) {
-        std::string record;
-        data.Serialize(record);
-        client.Send(1, 238, record);
-    };
-    send(host, tile);
-    const auto hears = [&](const std::string& what) {
-        return WaitUntil([&] { return !players[1].l_log.empty() && players[1].l_log.back().starts_with(what); });
-    };
+    std::string record;
+    tile.Serialize(record);
+    host.Send(1, 238, record);
     ASSERT_TRUE(hears("1/238"));
 
-    guest.Disconnect();
-    ASSERT_TRUE(WaitUntil([&] { return host.Players().size() == 1 && !guest.IsConnected(); }));
-    players[1].Connect(server.Rooms());
-    ASSERT_TRUE(WaitUntil([&] { return guest.IsReady(); }));
-    guest.Return("room");
-    ASSERT_TRUE(WaitUntil([&] { return host.Players().size() == 2; }));
-    host.Leave();
-    ASSERT_TRUE(WaitUntil([&] { return guest.IsMaster(); }));
-    send(guest, empty);
-    ASSERT_TRUE(hears("1/238"));
-    const std::string told = players[1].l_log.back(), sender = " from 0", start = "1/238 ";
-    ASSERT_TRUE(told.ends_with(sender));
-    ASSERT_TRUE(changed.Deserialize(told.substr(start.size(), told.size() - start.size() - sender.size())));
-    EXPECT_EQ(changed.sync->lvls[static_cast<size_t>(GameUtilsBase::Tile2Int(2, 3))], 1);
-    players[1].l_log.clear();
-    send(guest, changed);
-    send(guest, empty);
-    ASSERT_TRUE(hears("1/238")) << "the server has followed this game again";
-    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("impossible by now") > 0; }));
-    EXPECT_EQ(server.CountInLog("impossible by now"), 1) << "only the last one is a lie";
+    for (const bool isLying : {false, true}) {
+        guest.Disconnect();
+        ASSERT_TRUE(WaitUntil([&] { return host.Players().size() == 1 && !guest.IsConnected(); }));
+        players[1].Connect(server.Rooms());
+        ASSERT_TRUE(WaitUntil([&] { return guest.IsReady(); }));
+        guest.Return("room");
+        ASSERT_TRUE(WaitUntil([&] { return host.Players().size() == 2; }));
+        if (isLying) host.Send(13, 0, R"({"l_players":[]})", guest.PlayerNumber());
+        ASSERT_TRUE(hears("13/0"));
+        const std::string told = players[1].l_log.back().substr(5);
+        NetMessage_SRV_REJOIN match;
+        GhostIDSync board;
+        ASSERT_TRUE(Json::Read(told.substr(0, told.rfind(" from 1")), match)) << told;
+        ASSERT_TRUE(match.l_players.size() == 2 && board.Deserialize(match.l_sync.front()));
+        EXPECT_EQ(board.sync.lvls[static_cast<size_t>(GameUtilsBase::Tile2Int(2, 3))], 1);
+    }
+}
+
+// Whatever a modified game writes about its players: either all games and the server understand the same, or nobody
+// receives it.
+TEST_P(RoomsTest, ForgedRecordsAreRefusedOrUnderstoodByAll) {
+    const ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(2);
+    for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+    ASSERT_TRUE(WaitForAll(players));
+    RoomClient &host = players[0].m_client, &guest = players[1].m_client;
+    const std::string own = guest.UserID(), other = host.UserID(), record = Player::Record(own);
+    const auto with = [&record](const std::string& more) { return record.substr(0, record.size() - 1) + more + "}"; };
+    const std::string seats = MatchPlayers::WriteSeats({{1, other}, {2, own}});
+    const struct {
+        RoomClient& writer;
+        std::string key, text;
+        const char* received;  // a part of it; null: refused
+    } CASES[]{
+        {guest, own, "x", nullptr},
+        {guest, own, "{}", nullptr},
+        {guest, own, Player::Record(other), nullptr},
+        {guest, own, with(R"(,"i_cLvl":15)"), nullptr},
+        {guest, own, with(R"(,"i_cLvl":"2")"), nullptr},
+        {guest, own, with(R"(,"i_cLvl":2,"i_cLvl":3)"), R"("i_cLvl":3)"},
+        {guest, own, "/**/" + with(R"(,"i_cLvl":2)"), R"("i_cLvl":2)"},
+        {guest, own, with(R"(,"b_AI":true,"b_disconnected":true)"), R"("b_disconnected":false,"b_AI":false)"},
+        {guest, own, Player::Record(own, "Bob", "c9"), nullptr},
+        {guest, other, Player::Record(other), nullptr},
+        {host, own, Player::Record(own, "Bob", "c7"), nullptr},
+        {host, "ai_0", R"({"s_uID":"ai_0","s_cID":"c2"})", R"("b_AI":true)"},
+        {host, "player_entries", "/**/" + seats, "[{"},
+        {host, "player_entries", R"([{"i_ID":1,"s_uID":"a"},{"i_ID":1,"s_uID":"b"}])", nullptr},
+        {host, "player_entries", R"([{"i_ID":1,"s_uID":"a"},{"i_ID":2,"s_uID":"a"}])", nullptr},
+        {host, "player_entries", R"([{"i_ID":5,"s_uID":"a"}])", nullptr},
+        {guest, own, with(R"(,"i_index":1)"), R"("i_index":2)"},
+        {guest, own, with(R"(,"b_win":true,"b_finished":true)"), R"("b_win":false,"b_finished":false)"},
+    };
+    for (const auto& [writer, key, text, received] : CASES) {
+        SCOPED_TRACE(text);
+        Player& reader = players[&writer == &host ? 1 : 0];
+        reader.l_log.clear();
+        writer.Set(key, text);
+        writer.Send(0, 0, "end");
+        ASSERT_TRUE(WaitUntil([&] { return !reader.l_log.empty() && reader.l_log.back().starts_with("0/0 end"); }));
+        ASSERT_EQ(reader.l_log.size(), received ? 2u : 1u) << reader.l_log.front();
+        if (!received) continue;
+        EXPECT_TRUE(reader.l_log.front().starts_with("set " + key + "=" + (key == "player_entries" ? "[" : "{")));
+        EXPECT_NE(reader.l_log.front().find(received), std::string::npos) << reader.l_log.front();
+    }
 }
 
 // A modified host removes a guest from a running match in every way that commands and properties offer.
@@ -242,28 +290,19 @@ TEST_P(RoomsTest, NobodyLosesTheirPlaceInAMatch) {
     ASSERT_TRUE(WaitForAll(players));
     RoomClient &host = players[0].m_client, &guest = players[1].m_client;
     const auto seats = [&](const std::string& second) {
-        return fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}},{{"i_ID":2,"s_uID":"{}"}}])", host.UserID(), second);
+        return MatchPlayers::WriteSeats({{1, host.UserID()}, {2, second}});
     };
-    const auto record = [&](const char* character, bool isComputer) {
-        return fmt::format(R"({{"s_uID":"{}","s_cID":"{}","i_cLvl":1,"b_AI":{}}})", guest.UserID(), character,
-                           isComputer);
-    };
-    host.Set("player_entries", seats(guest.UserID()));
-    host.Set(guest.UserID(), record("c1", false));
-    host.Send(8, 239, "time");
-    ASSERT_TRUE(WaitUntil([&] { return players[1].l_log.size() >= 3; }));
+    ASSERT_TRUE(Begin(players, {{1, host.UserID()}, {2, guest.UserID()}}));
 
     host.Kick(GUEST);
     host.Set("player_entries", seats("ai_0"));
-    host.Set(guest.UserID(), record("c7", false));
-    host.Set(guest.UserID(), record("c1", true));
-    host.Send(8, 239, "late");                          // another start
-    host.Send(0, 0, R"({"host_ghost_syncs":[{}]})");    // forged boards
-    host.Set("player_entries", seats(guest.UserID()));  // the same: allowed
+    host.Set(guest.UserID(), Player::Record(guest.UserID(), "Ann", "c7"));
+    host.Set(guest.UserID(), fmt::format(R"({{"s_uID":"{}","s_cID":"c1","b_AI":true}})", guest.UserID()));
+    host.Send(8, 239, "late");                            // another start
+    host.Send(0, 0, R"(/**/{"host_ghost_syncs":[{}]})");  // forged boards
+    host.Set("player_entries", seats(guest.UserID()));    // the same: allowed
     host.Send(0, 0, "end");
-    const auto hears = [&](const char* what) {
-        return WaitUntil([&] { return !players[2].l_log.empty() && players[2].l_log.back().starts_with(what); });
-    };
+    const auto hears = [&](const char* what) { return WaitUntil([&] { return players[2].HasHeard(what); }); };
     ASSERT_TRUE(hears("0/0 end"));
     EXPECT_EQ(Player::Write(players[2].m_client.Properties()), Player::Write(host.Properties()));
     players[2].l_log.clear();
@@ -280,11 +319,7 @@ TEST_P(RoomsTest, ABoardEndsIfItsPlayerLeavesOutWhatTheRulesDemand) {
     std::vector<Player> players(2);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
     ASSERT_TRUE(WaitForAll(players));
-    players[0].m_client.Set("player_entries",
-                            fmt::format(R"([{{"i_ID":2,"s_uID":"{}"}}])", players[1].m_client.UserID()));
-    players[0].m_client.Send(8, 239, "time");
-    ASSERT_TRUE(WaitUntil([&] { return players[1].l_log.size() >= 2; }));
-    players[0].l_log.clear();
+    ASSERT_TRUE(Begin(players, {{2, players[1].m_client.UserID()}}));
     clock.Set(20);
     PollFor(1.5);
     EXPECT_EQ(players[0].TakeLog(), "");
@@ -411,7 +446,7 @@ TEST_P(RoomsTest, TheRoomOfAMatchWaitsForPlayersWhoHaventLeft) {
         first.l_log.clear();
         first.m_client.Return("room");
         ASSERT_TRUE(WaitUntil([&] { return !first.l_log.empty(); }));
-        EXPECT_EQ(first.TakeLog(), told);
+        EXPECT_EQ(first.l_log.front(), told);
         EXPECT_EQ(first.m_client.IsMaster(), first.m_client.IsInRoom());
         EXPECT_EQ(first.m_client.IsOutOfReach(players[1].m_client.UserID()),
                   first.m_client.IsInRoom() && *leaving == 0);

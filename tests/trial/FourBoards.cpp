@@ -90,6 +90,7 @@ public:
                 m_referee.Begin(m_seated, ByteReader(message.s_bytes).Float());
                 m_referee.Start(m_relay.d_clock, m_relay.d_clock);
             }
+            if (!b_hasBegun && m_options.i_humans == 1) return;  // the start is only sent to others
             if (type == NetMessageType::SRV_REJOIN) ChangeRunners();
             const bool isComputers = !message.s_bytes.empty() && IsComputers(message);
             const Referee::Verdict verdict = m_referee.Judge(type, message.s_bytes, m_relay.d_clock, isComputers);
@@ -146,8 +147,11 @@ private:
             human.m_game = std::make_unique<GameProcess>(GameProcess::Options{
                 .m_dataFolder = m_folder / human.s_uID, .d_now = 1'700'000'000, .s_scene = "Match", .i_seed = seed});
         }
-        for (size_t i = 0; i < m_seated.size(); ++i)
-            m_seated[i] = {m_players[i]["s_cID"].get<std::string>(), m_players[i]["i_cLvl"].get<int>()};
+        for (size_t i = 0; i < m_seated.size(); ++i) {
+            m_seated[i].s_uID = m_players[i]["s_uID"];
+            m_seated[i].s_cID = m_players[i]["s_cID"];
+            m_seated[i].i_cLvl = m_players[i]["i_cLvl"];
+        }
         GameTuning::Instance().ReadStoredValues();
         for (Human& human : l_humans) {
             human.m_game->Ask("frames 2");

@@ -161,8 +161,15 @@ const PlayerState& ControlledPlayer(int seat) {
     throw Driver::Error("that board doesn't run here");
 }
 
-// Ends the match for the player in a seat, if their board is controlled here.
-void Lose(int seat) { CurrentMatch().SendFinish(std::string(ControlledPlayer(seat).s_uID), false); }
+// Fills the board in a seat, if it is controlled here, so that its player drops out.
+void Lose(int seat) {
+    const std::string uID = ControlledPlayer(seat).s_uID;
+    GC::GC_TileMap& rules = RunningSession().gc_tileMap;
+    std::vector<CreateEventInfo> creates;
+    while (rules.AddRandomEmptyTile(*rules.TileMapOf(uID), *rules.TileInstanceOf(uID), 1, creates)) continue;
+    TellSetBoard(uID);
+    CurrentMatch().SendFinish(uID, false);
+}
 
 // Leaves one tile on the board in a seat, if it is controlled here, so that its player doesn't drop out.
 void Empty(int seat) {

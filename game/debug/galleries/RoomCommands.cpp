@@ -2,8 +2,8 @@
 
 #include "engine/data/Json.h"
 #include "engine/platform/Driver.h"
-#include "game/match/Messages.h"
 #include "game/match/rooms/NetConnection.h"
+#include "game/rules/Messages.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,15 +1,8 @@
 #pragma once
 
-#include <cstdint>
-#include <functional>
-#include <string>
+#include "game/records/MatchMessages.h"
 
-// The data of an event. Kind 0 is text, 1 a big-endian double (8 bytes), and the others are the binary messages listed
-// in game/records/MatchMessages.h.
-struct MatchPayload {
-    uint8_t i_kind = 0;
-    std::string s_bytes;
-};
+#include <functional>
 
 // The room as seen by the rules of a match. Events arrive in order, on the main thread, and never within a call by the
 // receiver.

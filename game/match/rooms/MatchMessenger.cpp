@@ -16,7 +16,7 @@ constexpr MessageCodes::Problem WRONG_TIME = "doesn't agree with the room's cloc
 }  // namespace
 
 MatchMessenger::MatchMessenger(GameController& session, IMatchRoom& room)
-    : m_session(&session), m_room(room), m_match(*session.gc_multiplayer), m_codes(m_match) {}
+    : m_session(&session), m_room(room), m_match(*session.gc_multiplayer), m_codes(m_match.l_players) {}
 
 MatchMessenger::~MatchMessenger() {
     if (m_session) RemoveCallbacks();

@@ -1,9 +1,13 @@
 #pragma once
 
 #include "engine/base/Tracked.h"
-#include "game/match/rooms/MessageCodes.h"
+#include "game/match/rooms/IMatchRoom.h"
+#include "game/rules/MessageCodes.h"
 
 class GameController;
+namespace GC {
+class GC_Multiplayer;
+}
 
 // Connects a match with its room: sends the match's messages, and validates incoming ones before passing them on. Other
 // clients aren't trusted: an invalid message, or one about a board that its sender doesn't control, is logged and

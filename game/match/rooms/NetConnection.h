@@ -72,6 +72,7 @@ public:
 
     // --- Players
     bool b_isHost() const { return m_client.IsMaster(); }
+    bool HasReferee() const { return m_client.HasReferee(); }
     bool b_joinedRoom() const { return m_client.IsInRoom(); }
     // Position in the order of numbers, starting at 1; 1 for unknown players.
     int i_IDof(const std::string& userID) const;

@@ -382,10 +382,10 @@ void NetConnectionTester::d_debug() {
 void NetConnectionTester::OnFrame() {
     if (!m_handler || !m_handler->b_rejoin_timeout || m_room->Clock() <= 0) return;
     if (_cached_rejoin) return ApplySnapshot();
-    if (m_lastMatchState && m_room->b_isHost()) RejoinAsHost();
+    if (m_lastMatchState && m_room->b_isHost() && !m_room->HasReferee()) RejoinAsHost();
 }
 
-// Nobody else is there to send the match.
+// On an older server, nobody else is there to tell the match.
 void NetConnectionTester::RejoinAsHost() {
     _cached_rejoin = std::exchange(m_lastMatchState, std::nullopt);
     for (PlayerState& player : _cached_rejoin->l_players) {

@@ -6,7 +6,6 @@
 #include "engine/data/Json.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/rooms/IMatchScreens.h"
-#include "game/match/rooms/MessageCodes.h"
 #include "game/match/rooms/NetConnection.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/ResourceController.h"
@@ -19,10 +18,7 @@ REGISTER_COMPONENT(NetRoomHandler);
 namespace {
 
 constexpr const char* SEATING_KEY = "player_entries";
-constexpr const char* AI_PREFIX = "ai_";
 constexpr float COUNTDOWN_SECONDS = 2, CLOSE_ROOM_SECONDS = 1, REMATCH_DELAY = 1, VOTE_TIMEOUT = 20;
-
-bool IsAI(std::string_view uID) { return uID.starts_with(AI_PREFIX); }
 
 bool Holds(const std::map<int, std::string>& seats, const std::string& uID) {
     return std::ranges::any_of(seats, [&uID](const auto& seat) { return seat.second == uID; });
@@ -87,7 +83,7 @@ void NetRoomHandler::RejoinAsClient(const std::string& uID) {
         d_userEntries[player->s_uID] = *player;
         d_playerEntries[player->i_index] = player->s_uID;
         if (!player->b_AI) d_names[player->s_uID] = player->s_name;
-        if (IsAI(player->s_uID)) l_AIs.push_back(*player);
+        if (MatchPlayers::IsComputer(player->s_uID)) l_AIs.push_back(*player);
     }
 }
 
@@ -111,9 +107,7 @@ void NetRoomHandler::UpdateUserEntry(const std::string& uID, const PlayerState& 
 }
 
 void NetRoomHandler::UpdatePlayerEntries() {
-    std::vector<PlayerEntry> entries;
-    for (const auto& [seat, uID] : d_playerEntries) entries.push_back({seat, uID});
-    if (!b_isLocal) Room().SetProperty(SEATING_KEY, Json::Write(entries));
+    if (!b_isLocal) Room().SetProperty(SEATING_KEY, MatchPlayers::WriteSeats(d_playerEntries));
 }
 
 // Players may have left since they wrote, and the host writes for disconnected players.
@@ -126,7 +120,7 @@ void NetRoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
     for (const RoomPlayer& player : Room().Players()) add(player.s_user);
     for (const auto& player : gc_mp().l_players) add(player->s_uID);
     for (const auto& [key, value] : changed) {
-        if (IsAI(key)) add(key);
+        if (MatchPlayers::IsComputer(key)) add(key);
     }
     for (const std::string& uID : users) HandleUserEntry(uID);
     // A seat may have been assigned before its player's data arrived.
@@ -136,37 +130,35 @@ void NetRoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
 void NetRoomHandler::HandleUserEntry(const std::string& uID) {
     // A new host must first read what the previous one wrote.
     if (gc_mp().IsAuthoritative(uID) && d_userEntries.contains(uID)) return;
-    PlayerState entry;
-    const bool isRead = Json::Read(Room().GetProperty(uID, std::string()), entry);
-    if (!isRead || entry.s_uID != uID || !MessageCodes::IsValidPlayer(entry)) return;
+    const std::optional<PlayerState> read = MatchPlayers::Read(Room().GetProperty(uID, std::string()), uID);
+    if (!read) return;
+    const PlayerState& entry = *read;
     d_userEntries[uID] = entry;
     if (!entry.b_AI) d_names[uID] = entry.s_name;
     if (PlayerState* known = gc_mp().GetPlayerByID(uID)) {
         gc_mp().UpdatePlayer(entry);
         known->b_votedRestartNo = known->b_votedRestartNo || entry.b_votedRestartNo;
     }
-    if (IsAI(uID) && std::ranges::find(l_AIs, uID, &PlayerState::s_uID) == l_AIs.end()) l_AIs.push_back(entry);
+    if (MatchPlayers::IsComputer(uID) && std::ranges::find(l_AIs, uID, &PlayerState::s_uID) == l_AIs.end())
+        l_AIs.push_back(entry);
     if (ReplaceAI(uID)) f_readyStart = 0;
 }
 
 // A human player who joins late replaces a computer player.
 bool NetRoomHandler::ReplaceAI(const std::string& uID) {
     const bool isFull = static_cast<int>(d_playerEntries.size()) >= SEATS;
-    if (!b_isHost() || b_started || b_rejoin_timeout || IsAI(uID) || !isFull || Holds(d_playerEntries, uID))
+    if (!b_isHost() || b_started || b_rejoin_timeout || MatchPlayers::IsComputer(uID) || !isFull ||
+        Holds(d_playerEntries, uID))
         return false;
     RemoveAIs(1);
     return true;
 }
 
 void NetRoomHandler::HandlePlayerEntry() {
-    std::vector<PlayerEntry> entries;
-    const std::string text = Room().GetProperty(SEATING_KEY, std::string());
     // Nobody loses their seat during a match.
-    if (b_started || b_rejoin_timeout || text.empty() || !Json::Read(text, entries)) return;
-    d_playerEntries.clear();
-    for (const PlayerEntry& entry : entries) {
-        if (entry.i_ID >= 1 && entry.i_ID <= SEATS) d_playerEntries[entry.i_ID] = entry.s_uID;
-    }
+    const auto seats = MatchPlayers::ReadSeats(Room().GetProperty(SEATING_KEY, std::string()));
+    if (b_started || b_rejoin_timeout || !seats) return;
+    d_playerEntries = *seats;
     for (int seat = 1; seat <= SEATS; ++seat) {
         const auto listed = d_playerEntries.find(seat);
         const PlayerState* sitting = gc_mp().GetPlayerByIndex(seat);
@@ -286,8 +278,9 @@ void NetRoomHandler::AddAIs(int count, bool char_name) {
         opponent.i_cLvl = chance.Int(1, 4);
         // Don't reuse numbers, because a computer player may have been replaced by a human.
         int id = number;
-        while (d_userEntries.contains(AI_PREFIX + std::to_string(id))) ++id;
-        opponent.s_uID = AI_PREFIX + std::to_string(id);
+        const auto name = [&id] { return std::string(MatchPlayers::COMPUTER_PREFIX) + std::to_string(id); };
+        while (d_userEntries.contains(name())) ++id;
+        opponent.s_uID = name();
         opponent.s_theme = GameSettings::Instance().GetThemeFromCharID(opponent.s_cID);
         opponent.s_sID = "s" + opponent.s_cID.substr(1) + (chance.Float(0, 1) < PLAIN_SKIN_CHANCE ? "_1" : "_2");
         const ResourceController* names = char_name ? ResourceController::Instance.Get() : nullptr;

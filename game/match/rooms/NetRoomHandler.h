@@ -4,7 +4,7 @@
 #include "engine/data/Binder.h"
 #include "engine/net/RoomClient.h"
 #include "engine/scene/Component.h"
-#include "game/records/PlayerState.h"
+#include "game/rules/MatchPlayers.h"
 
 #include <functional>
 #include <map>
@@ -26,18 +26,8 @@ class GameController;
 // A new host can continue at any point.
 class NetRoomHandler : public Component {
 public:
-    static constexpr int SEATS = 4;
-
-    struct PlayerEntry {
-        int i_ID = 0;  // the seat, from 1
-        std::string s_uID;
-
-        template <class Binder>
-        void Bind(Binder& binder) {
-            FIELD(i_ID);
-            FIELD(s_uID);
-        }
-    };
+    static constexpr int SEATS = MatchPlayers::SEATS;
+    using PlayerEntry = MatchPlayers::PlayerEntry;
 
     static inline Ref<NetRoomHandler> Instance;
 

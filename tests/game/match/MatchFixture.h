@@ -7,7 +7,7 @@
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Skill.h"
 #include "game/match/GC_Survival.h"
-#include "game/match/Messages.h"
+#include "game/rules/Messages.h"
 #include "tests/game/session/SessionFixture.h"
 
 // Players p1 to p4 in seats 1 to 4; p1 is the local one. Records all outgoing messages in order.

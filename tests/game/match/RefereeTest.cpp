@@ -1,7 +1,7 @@
 #include "engine/base/Random.h"
-#include "game/match/rooms/MessageCodes.h"
 #include "game/records/Chars.h"
 #include "game/rules/MatchCountdown.h"
+#include "game/rules/MessageCodes.h"
 #include "game/rules/Referee.h"
 #include "tests/game/match/MatchFixture.h"
 
@@ -29,7 +29,7 @@ protected:
         std::vector<Message> sent;
         const auto record = [&sent](NetMessageType type, int seat, const auto& message) {
             const double time = MATCH_COUNTDOWN_SECONDS + static_cast<double>(Game().gc_time.f_time);
-            sent.push_back({time, seat, type, MessageCodes(Match()).Write(message).s_bytes});
+            sent.push_back({time, seat, type, MessageCodes(Match().l_players).Write(message).s_bytes});
         };
         for (const GhostData& board : l_sentBoards) record(SYNC, board.index, NetMessage_SYNC{board});
         const auto seatOf = [](const std::string& uID) { return Match().GetPlayerByID(uID)->i_index; };
@@ -48,8 +48,12 @@ protected:
 
     static Referee::Players Players() {
         Referee::Players players;
-        for (int seat = 1; seat <= 4; ++seat)
-            players[static_cast<size_t>(seat - 1)] = {Seat(seat).s_cID, Seat(seat).i_cLvl};
+        for (int seat = 1; seat <= 4; ++seat) {
+            PlayerState& player = players[static_cast<size_t>(seat - 1)];
+            player.s_uID = Seat(seat).s_uID;
+            player.s_cID = Seat(seat).s_cID;
+            player.i_cLvl = Seat(seat).i_cLvl;
+        }
         return players;
     }
 
@@ -83,7 +87,7 @@ protected:
     }
     template <class Message>
     Referee::Verdict Ask(NetMessageType type, const Message& message) {
-        return m_referee.Judge(type, MessageCodes(Match()).Write(message).s_bytes, d_now);
+        return m_referee.Judge(type, MessageCodes(Match().l_players).Write(message).s_bytes, d_now);
     }
     // What the game has sent about its board since then.
     void Tell() {
@@ -145,6 +149,36 @@ TEST_F(RefereeTest, NobodyThrowsAnythingWithoutTheMergeThatTriggersIt) {
               Ask(SKILL, NetMessage_SKILL{"p1", Character::SkillOf(character), 1, {2}})})
             EXPECT_EQ(verdict, IMPOSSIBLE) << character;
     }
+}
+
+// Otherwise the server would know another match than the games.
+TEST_F(RefereeTest, WhatGamesIgnoreCountsForNobody) {
+    BeginAgainst("c1");
+    const std::string endWithoutTime{1, 0x7f, static_cast<char>(0xc0), 0, 0, 0};
+    EXPECT_EQ(m_referee.Judge(SRV_FINISH, endWithoutTime, d_now), IMPOSSIBLE);
+    EXPECT_FALSE(m_referee.IsOut(1));
+    // Nobody can tell that a stone has landed beside their board.
+    for (const int x : {0, 5}) {
+        BeginAgainst("c1");
+        d_now = 10;
+        Set("6 6 . . / s9 . . . / . . . . / . . . .");
+        NetMessage_SRV_PASS_STONE stone;
+        Match().OnSendPassStone = [&stone](const NetMessage_SRV_PASS_STONE& sent) { stone = sent; };
+        Swipe(MoveDirection::RIGHT);
+        Tell();
+        ASSERT_GT(stone.level, 0);
+        stone.x_to = x;
+        EXPECT_EQ(Ask(SRV_PASS_STONE, stone), x == 0 ? POSSIBLE : IMPOSSIBLE);
+    }
+}
+
+TEST_F(RefereeTest, EachBuildingForAnIdlePlayerTakesItsTime) {
+    BeginAgainst("c8");
+    d_now = 60;
+    Set("1 . . . / . . . . / . . . . / . . . .");
+    std::vector<CreateEventInfo> tiles;
+    for (int i = 1; i < 16; ++i) tiles.push_back(Tile(i % 4, i / 4, 1 + (i + i / 4) % 2));
+    EXPECT_EQ(Ask(SYNC, NetMessage_SYNC{Place(tiles)}), IMPOSSIBLE);
 }
 
 // After each lie the game gets the referee's board, and is heard again when it has taken it.

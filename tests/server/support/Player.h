@@ -47,10 +47,16 @@ struct Player {
                                 int sender) { Note(fmt::format("{}/{} {} from {}", code, kind, bytes, sender)); },
           }) {}
 
+    // The record of a player in a room, as games write it.
+    static std::string Record(const std::string& user, const std::string& name = "Ann", const char* character = "c1") {
+        return fmt::format(R"({{"s_uID":"{}","s_name":"{}","s_cID":"{}"}})", user, name, character);
+    }
+
     void Note(const std::string& what) {
         l_log.push_back(what);
         if (a_told) a_told(what);
     }
+    bool HasHeard(const std::string& what) const { return !l_log.empty() && l_log.back().starts_with(what); }
     std::string TakeLog() {  // since the last call
         std::string text;
         for (const std::string& one : std::exchange(l_log, {})) text += (text.empty() ? "" : " | ") + one;

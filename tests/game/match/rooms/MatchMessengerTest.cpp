@@ -45,7 +45,7 @@ protected:
     template <class Message>
     bool Accepts(const char* sender, NetMessageType type, const Message& message) {
         const int lines = Log::Count(Log::Level::Warning) + Log::Count(Log::Level::Error);
-        m_messenger->Receive(static_cast<uint8_t>(type), MessageCodes(Match()).Write(message), sender);
+        m_messenger->Receive(static_cast<uint8_t>(type), MessageCodes(Match().l_players).Write(message), sender);
         const int written = Log::Count(Log::Level::Warning) + Log::Count(Log::Level::Error) - lines;
         EXPECT_LE(written, 1);
         return written == 0;
@@ -148,7 +148,7 @@ TEST_F(MatchMessengerTest, EveryCharactersSkillIsAccepted) {
             Swipe(MoveDirection::RIGHT);
             Frames(30);
             m_room.l_sent.emplace_back(13, MessageCodes::Write(Match().GetRejoinMsg()));
-            const MessageCodes codes(Match());
+            const MessageCodes codes(Match().l_players);
             for (const auto& [code, payload] : m_room.l_sent) {
                 const bool isRead =
                     Reads<NetMessage_SYNC, NetMessage_SKILL, NetMessage_SRV_PASS_STONE, NetMessage_SRV_PASS_BOMB,

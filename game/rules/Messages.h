@@ -1,8 +1,7 @@
 #pragma once
 
 #include "game/records/MatchMessages.h"
-#include "game/records/PlayerState.h"
-#include "game/records/RoomState.h"
+#include "game/records/RejoinMessage.h"
 #include "game/rules/GhostData.h"
 
 // The messages between the players of a match. Players are user IDs here and seats in the transmitted form.
@@ -58,7 +57,7 @@ struct NetMessage_SRV_PASS_FLASK : NetMessage_SRV_PASS {
     int i_stype = 0;  // 0 to 3
 };
 
-// --- These two are sent as JSON.
+// --- Sent as JSON, like NetMessage_SRV_REJOIN
 
 struct NetMessage_MSG {
     std::string chat;
@@ -68,19 +67,5 @@ struct NetMessage_MSG {
     void Bind(Binder& binder) {
         FIELD(chat);
         FIELD(host_ghost_syncs);
-    }
-};
-
-// The complete state of a match for a rejoining player.
-struct NetMessage_SRV_REJOIN {
-    std::vector<GhostIDSync_Serialized> l_sync;
-    std::optional<RoomState> room;
-    std::vector<PlayerState> l_players;
-
-    template <class Binder>
-    void Bind(Binder& binder) {
-        FIELD(l_sync);
-        FIELD(room);
-        FIELD(l_players);
     }
 };

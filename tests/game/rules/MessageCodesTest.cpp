@@ -1,7 +1,6 @@
-#include "game/match/rooms/MessageCodes.h"
+#include "game/rules/MessageCodes.h"
 
 #include "engine/base/Random.h"
-#include "game/match/GC_Multiplayer.h"
 #include "game/records/MatchMessages.h"
 #include "game/rules/GC_TileMap.h"
 
@@ -32,7 +31,7 @@ protected:
             player->s_uID = "p" + std::to_string(seat);
             player->s_cID = std::array{"c1", "c4", "c7", "c3"}.at(static_cast<size_t>(seat) - 1);
             player->i_index = seat;
-            m_match.l_players.push_back(player);
+            l_players.push_back(player);
         }
     }
 
@@ -49,8 +48,8 @@ protected:
                Reads<NetMessage_SRV_PASS_BOMB>(payload) || Reads<NetMessage_SRV_PASS_FLASK>(payload);
     }
 
-    GC::GC_Multiplayer m_match;
-    MessageCodes m_codes{m_match};
+    MessageCodes::Players l_players;
+    MessageCodes m_codes{l_players};
 };
 
 CreateEventInfo NewTile(const char* id, int x, int y, int level) {

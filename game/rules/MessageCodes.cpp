@@ -1,11 +1,11 @@
-#include "game/match/rooms/MessageCodes.h"
+#include "game/rules/MessageCodes.h"
 
 #include "engine/base/Bytes.h"
 #include "engine/data/Json.h"
-#include "game/match/GC_Multiplayer.h"
 #include "game/records/Chars.h"
 #include "game/records/MatchMessages.h"
 #include "game/rules/GameUtilsBase.h"
+#include "game/rules/MatchPlayers.h"
 #include "game/rules/TileMap.h"
 #include "game/rules/tuning/DebugSettings.h"
 
@@ -14,7 +14,7 @@
 
 namespace {
 
-using Kind = MatchRecord::Kind;
+using MatchPlayers::IsBetween;
 using enum MatchRecord::Kind;
 
 constexpr MessageCodes::Problem WRONG_KIND = "wrong kind of record";
@@ -27,25 +27,18 @@ constexpr MessageCodes::Problem WRONG_CHARACTER = "the character can't do that";
 constexpr int MAX_BOMB_ID = 32767;        // snapshots have two bytes for a bomb's id
 constexpr float MAX_FUSE_SECONDS = 60;    // seconds; bombs explode earlier
 constexpr float MAX_FLIGHT_SECONDS = 10;  // seconds before or after the start
-constexpr int MAX_COUNT = 1000;           // bombs that a player can make in a match, and points that charge a skill
-
-// Also false for numbers that aren't finite.
-bool IsBetween(auto value, decltype(value) lowest, decltype(value) highest) {
-    return value >= lowest && value <= highest;
-}
-
-const DebugSettings& Tuning() { return DebugSettings::Instance(); }
+constexpr int MAX_CHARGE = 1000;          // moves since a bomb was passed on
 
 // Stronger stones become diamonds.
-bool IsValidStrength(int points) { return IsBetween(points, 1, Tuning().i_surv_stone2dia_lvl - 1); }
+bool IsValidStrength(int points) { return IsBetween(points, 1, DebugSettings::Instance().i_surv_stone2dia_lvl - 1); }
 
-MessageCodes::Problem CheckFormat(const MatchPayload& payload, Kind kind) {
+MessageCodes::Problem CheckFormat(const MatchPayload& payload, MatchRecord::Kind kind) {
     if (payload.i_kind != kind) return WRONG_KIND;
     return MatchRecord::Find(kind)->HasLength(payload.s_bytes.size()) ? nullptr : WRONG_LENGTH;
 }
 
 template <class Write>
-MatchPayload MakePayload(Kind kind, Write write) {
+MatchPayload MakePayload(MatchRecord::Kind kind, Write write) {
     MatchPayload payload{kind, {}};
     ByteWriter writer(payload.s_bytes);
     write(writer);
@@ -100,21 +93,25 @@ bool IsValid(const GhostData& data) {
 
 // --- Players
 
-int MessageCodes::SeatOf(const std::string& uID) const {
-    const PlayerState* player = m_match.GetPlayerByID(uID);
-    return player ? player->i_index : 0;
+const PlayerState* MessageCodes::PlayerAt(int seat) const {
+    const auto found = std::ranges::find_if(l_players, [seat](const auto& player) { return player->i_index == seat; });
+    return found == l_players.end() || seat == 0 ? nullptr : found->get();
 }
 
-bool MessageCodes::IsSeatTaken(int seat) const { return IsBetween(seat, 1, 4) && m_match.GetPlayerByIndex(seat); }
+int MessageCodes::SeatOf(const std::string& uID) const {
+    const auto found = std::ranges::find_if(l_players, [&uID](const auto& player) { return player->s_uID == uID; });
+    return found == l_players.end() ? 0 : (*found)->i_index;
+}
 
 bool MessageCodes::FindID(int seat, std::string& uID) const {
-    if (!IsSeatTaken(seat)) return false;
-    uID = m_match.GetPlayerByIndex(seat)->s_uID;
-    return true;
+    const PlayerState* player = PlayerAt(seat);
+    if (player) uID = player->s_uID;
+    return player != nullptr;
 }
 
 bool MessageCodes::HasCharacter(int seat, std::string_view cID) const {
-    return IsSeatTaken(seat) && m_match.GetPlayerByIndex(seat)->s_cID == cID;
+    const PlayerState* player = PlayerAt(seat);
+    return player && player->s_cID == cID;
 }
 
 // --- Boards
@@ -147,11 +144,12 @@ MatchPayload MessageCodes::Write(const NetMessage_SKILL& message) const {
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SKILL& message) const {
     if (const Problem problem = CheckFormat(payload, SKILL)) return problem;
     ByteReader reader(payload.s_bytes);
-    if (!FindID(reader.Byte(), message.uID)) return EMPTY_SEAT;
+    const int seat = reader.Byte();
+    if (!FindID(seat, message.uID)) return EMPTY_SEAT;
     message.ID = Skill::ToID(reader.Byte());
     message.lvl = reader.Byte();
     if (message.ID.empty() || message.lvl != Skill::LEVEL) return WRONG_NUMBER;
-    if (message.ID != Character::SkillOf(m_match.GetPlayerByID(message.uID)->s_cID)) return WRONG_CHARACTER;
+    if (message.ID != Character::SkillOf(PlayerAt(seat)->s_cID)) return WRONG_CHARACTER;
     message.players.clear();
     while (reader.Left() > 0) {
         message.players.push_back(reader.Byte());
@@ -318,29 +316,24 @@ bool IsValid(const PassState& pass, const std::vector<PlayerState>& players) {
 
 bool IsValid(const BombState& bomb) {
     return IsBetween(bomb.i_bID, 1, MAX_BOMB_ID) && IsBetween(bomb.f_timer, 0, MAX_FUSE_SECONDS) &&
-           IsBetween(bomb.i_charge, 0, MAX_COUNT);
+           IsBetween(bomb.i_charge, 0, MAX_CHARGE);
 }
 
 }  // namespace
 
-bool MessageCodes::IsValidPlayer(const PlayerState& player) {
-    const bool isTheme = std::ranges::find(CHARACTERS, player.s_theme, &Character::country) != CHARACTERS.end();
-    return Character::Find(player.s_cID) && isTheme && !player.s_uID.empty() && IsBetween(player.i_index, 0, 4) &&
-           IsBetween(player.i_cLvl, 1, 3) && IsBetween(player.i_place, 0, 4) && player.l_passes.empty() &&
-           IsBetween(player.i_bombs, 0, MAX_COUNT) && IsBetween(player.i_mirelle_charge, 0, MAX_COUNT) &&
-           std::isfinite(player.f_finish) && player.f_finish >= 0 &&
-           IsBetween(player.f_idleTimer, 0, Tuning().f_surv_idle2building + 1);
-}
-
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_MSG& message) const {
     if (payload.i_kind != TEXT) return WRONG_KIND;
-    if (!Json::Read(payload.s_bytes, message)) return WRONG_TEXT;
+    const auto read = Json::ReadForeign<NetMessage_MSG>(payload.s_bytes);
+    if (!read) return WRONG_TEXT;
+    message = *read;
     return !message.host_ghost_syncs || AreValid(*message.host_ghost_syncs) ? nullptr : WRONG_TEXT;
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_REJOIN& message) const {
     if (payload.i_kind != TEXT) return WRONG_KIND;
-    if (!Json::Read(payload.s_bytes, message)) return WRONG_TEXT;
+    const auto read = Json::ReadForeign<NetMessage_SRV_REJOIN>(payload.s_bytes);
+    if (!read) return WRONG_TEXT;
+    message = *read;
     const std::vector<PlayerState>& players = message.l_players;
     const bool isMatch =
         message.room && std::isfinite(message.room->f_startTime) && IsBetween(static_cast<int>(players.size()), 1, 4);
@@ -349,7 +342,8 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     };
     const bool isSound =
         isMatch && std::ranges::all_of(players, isAlone) && AreValid(message.l_sync) &&
-        std::ranges::all_of(players, [](const auto& player) { return IsValidPlayer(player) && player.i_index > 0; }) &&
+        std::ranges::all_of(players,
+                            [](const auto& player) { return MatchPlayers::IsValid(player) && player.i_index > 0; }) &&
         std::ranges::all_of(message.room->l_pass, [&](const auto& pass) { return IsValid(pass, players); }) &&
         std::ranges::all_of(message.room->l_bombs, [](const auto& bomb) { return IsValid(bomb); });
     return isSound ? nullptr : WRONG_TEXT;

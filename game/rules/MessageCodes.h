@@ -1,22 +1,21 @@
 #pragma once
 
-#include "game/match/Messages.h"
-#include "game/match/rooms/IMatchRoom.h"
+#include "game/rules/Messages.h"
 
-namespace GC {
-class GC_Multiplayer;
-}
+#include <memory>
+#include <vector>
 
 // Converts the messages of a match to their transmitted form and back. Seats are mapped to user IDs.
 //
 // Reading returns an error text, or null. It rejects everything that the rules never produce: wrong lengths, free
 // seats, impossible numbers, skills of other characters. MatchMessenger checks permissions, times, and whether the
-// board has the cell.
+// board has the cell. The server reads messages here, too, so that it passes on nothing that games ignore.
 class MessageCodes {
 public:
     using Problem = const char*;
+    using Players = std::vector<std::shared_ptr<PlayerState>>;
 
-    explicit MessageCodes(const GC::GC_Multiplayer& match) : m_match(match) {}
+    explicit MessageCodes(const Players& players) : l_players(players) {}
 
     static MatchPayload Write(const NetMessage_SYNC& message);
     MatchPayload Write(const NetMessage_SKILL& message) const;
@@ -41,13 +40,12 @@ public:
     Problem Read(const MatchPayload& payload, NetMessage_SRV_REJOIN& message) const;
     static Problem Read(const MatchPayload& payload, double& number);
 
-    static bool IsValidPlayer(const PlayerState& player);  // could be a player in a room
-
 private:
-    int SeatOf(const std::string& uID) const;  // 0: unknown
-    bool IsSeatTaken(int seat) const;
+    const PlayerState* PlayerAt(int seat) const;  // null: free
+    int SeatOf(const std::string& uID) const;     // 0: unknown
+    bool IsSeatTaken(int seat) const { return PlayerAt(seat) != nullptr; }
     bool FindID(int seat, std::string& uID) const;  // returns false if the seat is free
     bool HasCharacter(int seat, std::string_view cID) const;
 
-    const GC::GC_Multiplayer& m_match;
+    const Players& l_players;
 };
