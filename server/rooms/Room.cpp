@@ -161,9 +161,22 @@ void Room::Remove(int number, bool isAway) {
     isAway ? void(l_away.insert(player->s_user)) : void(l_away.erase(player->s_user));
     l_players.erase(player);
     if (l_players.empty()) d_emptySince = Loop::Now();
-    if (i_masterNumber == number) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);
+    const bool wasMaster = i_masterNumber == number;
+    if (wasMaster) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);
     UpdateRunners(silence);
     Broadcast({{"tell", "left"}, {"number", number}, {"master", i_masterNumber}, {"away", isAway}});
+    if (wasMaster) TellMasterWhoIsBack();
+}
+
+// Games hand over a board only if its player enters while they are master. The previous one may have been silent then.
+void Room::TellMasterWhoIsBack() const {
+    for (const Player& player : l_players) {
+        if (!player.d_returned || player.i_number == i_masterNumber) continue;
+        const int number = player.i_number;
+        for (const Json& told : {Json{{"tell", "left"}, {"number", number}, {"master", i_masterNumber}, {"away", true}},
+                                 Json{{"tell", "entered"}, {"player", {{"number", number}, {"user", player.s_user}}}}})
+            PlayerOf(i_masterNumber)->m_client->Send(std::make_shared<const std::string>(told.dump()), false);
+    }
 }
 
 void Room::SetAway(int number, bool isAway) {
@@ -389,6 +402,7 @@ NetMessage_SRV_REJOIN Room::DescribeMatch() const {
     NetMessage_SRV_REJOIN match = m_referee.Describe(MatchClock::Now());
     for (PlayerState& player : match.l_players) {
         if (const auto* record = Find<PlayerState>(player.s_uID)) {
+            player.s_name = record->s_name;  // the host may have named a computer player who replaced them
             player.b_votedRestart = record->b_votedRestart;
             player.b_votedRestartNo = record->b_votedRestartNo;
         }

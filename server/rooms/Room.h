@@ -118,6 +118,7 @@ public:
 
 private:
     void MakeMaster(int number);
+    void TellMasterWhoIsBack() const;
     bool IsJudged() const { return s_version.ends_with(JUDGED); }
     void Begin(float time);
     bool AreAllKnown() const;

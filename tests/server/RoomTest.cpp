@@ -9,7 +9,13 @@
 namespace {
 
 struct SilentClient : Room::Client {
-    void Send(const Connection::Bytes&, bool) override {}
+    std::string s_told;  // who has left or entered
+    void Send(const Connection::Bytes& frame, bool isBinary) override {
+        const Room::Json told = isBinary ? Room::Json::object() : Room::Json::parse(*frame);
+        const std::string what = told.value("tell", "");
+        if (what == "left") s_told += fmt::format("-{} ", told.at("number").get<int>());
+        if (what == "entered") s_told += fmt::format("+{} ", told.at("player").at("number").get<int>());
+    }
     void OnRemoved(const char*) override {}
     void Report(std::string_view) override {}
     double HeardAt() const override { return 0; }
@@ -44,6 +50,30 @@ TEST(RoomTest, PropertiesNeverNeedMoreThanTheirMemory) {
         ASSERT_LE(bytes, MAX_BYTES) << "after " << i << " writes";
     }
     EXPECT_TRUE(room.Set(MASTER, "ai_0", PlayerState())) << "less than before always fits";
+}
+
+// The host may be silent when somebody returns, and is replaced later.
+TEST(RoomTest, ANewMasterLearnsWhoHasReturnedToTheMatch) {
+    SilentClient ann, bob, cleo;
+    Room room("1", "room", true, "");
+    const int master = room.Add("ann", ann), lost = room.Add("bob", bob);
+    room.Add("cleo", cleo);
+    PlayerState record;
+    record.s_uID = "bob", record.s_name = "AI 0", record.s_cID = "c1";
+    room.Set(0, "bob", record);
+    room.Set(0, Room::SEATS_KEY, MatchPlayers::Seats{{2, "bob"}});
+    room.PassOn(master, 0, std::string("\0\0\x08\xef\0\0\0\0", 8));
+    room.Remove(lost, true);
+    room.Add("bob", bob);
+    cleo.s_told.clear();
+    room.Remove(master, true);
+    EXPECT_EQ(cleo.s_told, "-1 -4 +4 ");
+
+    record.s_name = "Bob";
+    room.Set(0, "bob", record);
+    NetMessage_SRV_REJOIN match;
+    ASSERT_TRUE(Json::Read(room.Save().at("match").get<std::string>(), match));
+    EXPECT_EQ(match.l_players.at(0).s_name, "Bob") << "no longer a computer player's name";
 }
 
 // While a server is updated, its matches continue on the next one: with the same boards, and whoever was out stays out.
