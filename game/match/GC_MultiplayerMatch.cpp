@@ -31,12 +31,12 @@ void GC_Multiplayer::Start(double timestamp, const std::string& roomID) {
 }
 
 void GC_Multiplayer::Update() {
-    if (!b_started) return;
+    // After the end, a snapshot could arrive when the rematch has begun.
+    if (!b_started || b_finished) return;
     if (f_snapshotTimer > 0 && (f_snapshotTimer -= Clock::FrameTime()) <= 0) {
         const std::vector<std::string> players = GetAuthoritativePlayerIDs();
         for (const std::string& uID : players) SendSnapshot(uID);
     }
-    if (b_finished) return;
     DeclareWinner();
     WaitForAbsent();
 }
