@@ -27,6 +27,7 @@ public:
         int i_lost = 0;      // levels that a flask C takes
         double d_since = 0;  // set by IsOverdue
         static constexpr double EXCUSED = std::numeric_limits<double>::infinity();  // needn't be told
+        static constexpr double MISSED = std::numeric_limits<double>::max();        // nor this, but it lands on return
         static int ValueOfFlask(int from, int stype) { return 4 * from + stype; }
     };
     // What the last slide allows its player to do to others.

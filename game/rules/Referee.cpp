@@ -62,7 +62,7 @@ void Referee::ChangeRunner(int number, double now, double silence) {
     seat.d_usedUntil = std::max(seat.d_usedUntil, now);
     seat.d_changed = std::min(now, seat.d_changed + CHANGE_OF_RUNNER);
     seat.i_excused += FallsUntil(now) - FallsUntil(now - silence);
-    for (Landing& landing : seat.m_board.l_landings) landing.d_since = Landing::EXCUSED;
+    for (Landing& landing : seat.m_board.l_landings) landing.d_since = std::max(landing.d_since, Landing::MISSED);
 }
 
 void Referee::Return(int number, double now) {

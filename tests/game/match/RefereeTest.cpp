@@ -172,6 +172,20 @@ TEST_F(RefereeTest, WhatGamesIgnoreCountsForNobody) {
     }
 }
 
+TEST_F(RefereeTest, NobodyEscapesAStoneByLosingTheirLine) {
+    BeginAgainst("c1");
+    d_now = 10;
+    Set("6 6 . . / s9 . . . / . . . . / . . . .");
+    NetMessage_SRV_PASS_STONE stone;
+    Match().OnSendPassStone = [&stone](const NetMessage_SRV_PASS_STONE& sent) { stone = sent; };
+    Swipe(MoveDirection::RIGHT);
+    Tell();
+    ASSERT_EQ(Ask(SRV_PASS_STONE, stone), POSSIBLE);
+    m_referee.ChangeRunner(stone.i_to, d_now + 3);  // it has landed, but its player hasn't told it
+    m_referee.Return(stone.i_to, d_now + 5);
+    EXPECT_FALSE(m_referee.BoardOf(stone.i_to).IsEmpty());
+}
+
 TEST_F(RefereeTest, EachBuildingForAnIdlePlayerTakesItsTime) {
     BeginAgainst("c8");
     d_now = 60;
