@@ -5,7 +5,8 @@
 #include <utility>
 #include <vector>
 
-// A player in a match. Rooms store it as JSON with the field names as keys.
+// A player in a match. Rooms store it as JSON with the field names as keys. The server passes on only the fields that
+// it knows, so games must do without a new one until the server is updated, too.
 struct PlayerState {
     std::string s_uID;  // "ai_" and a number for computer players
     std::string s_name;

@@ -150,7 +150,9 @@ Task<> ClientSession::HandleRequest(std::string what, Json asked) {
     }
     answer["id"] = id;
     SendJson(answer);
-    if (m_room) m_room->TellReturned();  // clients ignore it before they know that they are in the room
+    // Not earlier, because clients ignore it until they know that they are in the room; nor later, because older ones
+    // that return as master would lead on from memory.
+    if (m_room) m_room->TellReturned();
     if (answer.value("error", "") == "key") m_connection->Close("forged key");
 }
 

@@ -236,8 +236,7 @@ PlayerState Room::Complete(PlayerState player) const {
 
 // By the records, games decide whose messages about a board they believe.
 void Room::TellRecord(const std::string& user) {
-    const auto* player = Find<PlayerState>(user);
-    if (player && ::Json::Write(Complete(*player)) != ::Json::Write(*player)) Set(0, user, *player);
+    if (const auto* player = Find<PlayerState>(user)) Set(0, user, *player);
 }
 
 bool Room::Set(int by, const std::string& key, Value value) {
@@ -309,6 +308,7 @@ Referee::Verdict Room::Judge(int sender, uint8_t code, std::string_view record) 
     const Player* player = PlayerOf(sender);
     const bool isOwn = UserAtSeat(seat) == player->s_user;
     if (RunnerOf(seat) != sender) return Outdated;  // the board has just been handed over
+    if (type == NetMessageType::SRV_FINISH && m_referee.IsOut(seat)) return Outdated;  // the first end counts
     if (type == NetMessageType::SRV_FINISH && !isOwn && !MayEnd(seat)) return Impossible;
     const Referee::Verdict verdict = m_referee.Judge(type, record, MatchClock::Now(), !isOwn);
     if (verdict == Possible || !HasBegun()) return verdict;

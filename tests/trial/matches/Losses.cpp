@@ -163,8 +163,9 @@ void ComesBack(Scenario& scenario) {
     scenario.WatchBoards(false);
 }
 
-// The host's process hangs: the connection stays open, but no messages come.
+// The host's process hangs: the connection stays open, but no messages come. The server tells Bob the match instead.
 void HostIsSilent(Scenario& scenario) {
+    scenario.UseRealTime(true);
     const Friends both = OpenPrivateRoom(scenario);
     Start(scenario, both);
     scenario.Wait(2);
@@ -173,14 +174,9 @@ void HostIsSilent(Scenario& scenario) {
     scenario.Wait(1);
     scenario.Freeze(both.ann, true);
     both.bob.Game().Ask("key Enter");
-    scenario.Wait(0.5);
-    const double took = scenario.WaitForView(both.bob, "Popup", 12) + 0.5;
-    Expect(took > 4.5 && took < 6, "the popup appears after 5 s");
-    scenario.Wait(6);
-    both.bob.Game().Ask("key Escape");
-    scenario.WaitForView(both.bob, "MP_Main");
-    scenario.Wait(5);
-    Expect(both.bob.View() == "MP_Main", "the popup appears only once");
+    scenario.WaitForView(both.bob, "Game_mp", 9);
+    scenario.Wait(2);
+    Expect(both.bob.Plays(), "Bob plays on");
 }
 
 // Players who meet Ann's room by chance play nevertheless.
