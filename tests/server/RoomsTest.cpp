@@ -37,12 +37,14 @@ protected:
         if (!WaitUntil([&] { return host.Properties().size() == seats.size(); })) return false;
         host.Set("player_entries", MatchPlayers::WriteSeats(seats));
         host.Send(8, 239, "time");
-        const bool haveBegun = WaitUntil([&] {
-            return std::ranges::all_of(
-                players, [&](const Player& player) { return &player == &players.front() || player.HasHeard("8/239"); });
-        });
+        const auto hasBegun = [&](const Player& player) {
+            return &player == &players.front() || player.HasHeard("8/239");
+        };
+        if (!WaitUntil([&] { return std::ranges::all_of(players, hasBegun); })) return false;
+        players[1].m_client.Send(0, 0, "begun", host.PlayerNumber());  // the last that the host receives
+        if (!WaitUntil([&] { return players.front().HasHeard("0/0 begun"); })) return false;
         for (Player& player : players) player.l_log.clear();
-        return haveBegun;
+        return true;
     }
     // Waits until all servers know that random players may enter the room.
     static bool WaitUntilListed(Player& player, const std::string& room) {
@@ -269,12 +271,14 @@ TEST_P(RoomsTest, ForgedRecordsAreRefusedOrUnderstoodByAll) {
     };
     for (const auto& [writer, key, text, received] : CASES) {
         SCOPED_TRACE(text);
-        Player& reader = players[&writer == &host ? 1 : 0];
+        Player &reader = players[&writer == &host ? 1 : 0], &teller = players[&writer == &host ? 0 : 1];
         reader.l_log.clear();
         writer.Set(key, text);
         writer.Send(0, 0, "end");
         ASSERT_TRUE(WaitUntil([&] { return !reader.l_log.empty() && reader.l_log.back().starts_with("0/0 end"); }));
         ASSERT_EQ(reader.l_log.size(), received ? 2u : 1u) << reader.l_log.front();
+        reader.m_client.Send(0, 0, "seen");  // the writer has then received the server's answers, too
+        ASSERT_TRUE(WaitUntil([&] { return teller.HasHeard("0/0 seen"); }));
         if (!received) continue;
         EXPECT_TRUE(reader.l_log.front().starts_with("set " + key + "=" + (key == "player_entries" ? "[" : "{")));
         EXPECT_NE(reader.l_log.front().find(received), std::string::npos) << reader.l_log.front();
@@ -304,7 +308,7 @@ TEST_P(RoomsTest, NobodyLosesTheirPlaceInAMatch) {
     host.Send(0, 0, "end");
     const auto hears = [&](const char* what) { return WaitUntil([&] { return players[2].HasHeard(what); }); };
     ASSERT_TRUE(hears("0/0 end"));
-    EXPECT_EQ(Player::Write(players[2].m_client.Properties()), Player::Write(host.Properties()));
+    EXPECT_TRUE(WaitUntil([&] { return players[2].m_client.Properties() == host.Properties(); })) << "taken back";
     players[2].l_log.clear();
     guest.Send(11, 242, std::string{2, 0, 0, 0, 0, 0});
     EXPECT_TRUE(hears("11/242"));
