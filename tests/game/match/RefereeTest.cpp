@@ -100,6 +100,18 @@ protected:
         data.ev = GhostEvent{.retry = true};
         Ask(SYNC, NetMessage_SYNC{data});
     }
+    // Hathren merges to level 7. Returns the stone that the game would throw then; the referee hasn't been told of it.
+    NetMessage_SRV_PASS_STONE EarnStone() {
+        BeginAgainst("c1");
+        d_now = 10;
+        Set("6 6 . . / s9 . . . / . . . . / . . . .");
+        NetMessage_SRV_PASS_STONE stone;
+        Match().OnSendPassStone = [&stone](const NetMessage_SRV_PASS_STONE& sent) { stone = sent; };
+        Swipe(MoveDirection::RIGHT);
+        Tell();
+        Match().OnSendPassStone = nullptr;
+        return stone;
+    }
     static GhostData Snapshot() {
         GhostData data;
         data.index = 1;
@@ -159,13 +171,7 @@ TEST_F(RefereeTest, WhatGamesIgnoreCountsForNobody) {
     EXPECT_FALSE(m_referee.IsOut(1));
     // Nobody can tell that a stone has landed beside their board.
     for (const int x : {0, 5}) {
-        BeginAgainst("c1");
-        d_now = 10;
-        Set("6 6 . . / s9 . . . / . . . . / . . . .");
-        NetMessage_SRV_PASS_STONE stone;
-        Match().OnSendPassStone = [&stone](const NetMessage_SRV_PASS_STONE& sent) { stone = sent; };
-        Swipe(MoveDirection::RIGHT);
-        Tell();
+        NetMessage_SRV_PASS_STONE stone = EarnStone();
         ASSERT_GT(stone.level, 0);
         stone.x_to = x;
         EXPECT_EQ(Ask(SRV_PASS_STONE, stone), x == 0 ? POSSIBLE : IMPOSSIBLE);
@@ -173,13 +179,7 @@ TEST_F(RefereeTest, WhatGamesIgnoreCountsForNobody) {
 }
 
 TEST_F(RefereeTest, NobodyEscapesAStoneByLosingTheirLine) {
-    BeginAgainst("c1");
-    d_now = 10;
-    Set("6 6 . . / s9 . . . / . . . . / . . . .");
-    NetMessage_SRV_PASS_STONE stone;
-    Match().OnSendPassStone = [&stone](const NetMessage_SRV_PASS_STONE& sent) { stone = sent; };
-    Swipe(MoveDirection::RIGHT);
-    Tell();
+    const NetMessage_SRV_PASS_STONE stone = EarnStone();
     ASSERT_EQ(Ask(SRV_PASS_STONE, stone), POSSIBLE);
     m_referee.ChangeRunner(stone.i_to, d_now + 3);  // it has landed, but its player hasn't told it
     m_referee.Return(stone.i_to, d_now + 5);
