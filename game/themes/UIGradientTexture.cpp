@@ -46,9 +46,7 @@ void UIGradientTexture::Apply() {
 
 Image UIGradientTexture::Strip() const {
     std::vector<Colour> colours;
-    for (int i = 0; i < i_size; ++i)
-        colours.push_back(
-            SkyGradientTexture::EvaluateGradient(gradient, static_cast<float>(i) / static_cast<float>(i_size)));
+    for (int i = 0; i < i_size; ++i) colours.push_back(gradient.At(static_cast<float>(i) / static_cast<float>(i_size)));
     Image strip(i_size, 1);
     GradientStrip::Write(strip, 0, colours);
     return strip;

@@ -89,13 +89,13 @@ void StageDirector::PlayAfterTutorial(int stage) {
 }
 
 void StageDirector::GoToNextStage() {
-    KeshStageMapComponent::source = 2;
-    LeaveStage();
+    LeaveStage(2);
     KeshStageGameComponent::Instance->enterStageFromLastStage = true;
 }
 
 // Abandons the current game; the new state then opens the map.
-void StageDirector::LeaveStage() {
+void StageDirector::LeaveStage(int source) {
+    KeshStageMapComponent::source = source;
     GameController& session = *GameController::Instance;
     KeshStageGameComponent::Instance->enterStageFromLastStage = false;
     if (session.IsPlaying()) return session.QuitStageMap();

@@ -19,7 +19,7 @@ public:
     void NextStage(int myIndex, int curIndex);  // opens the card of a stage if it is unlocked
     void PlayAfterTutorial(int stage);          // shows its card and starts it
     void GoToNextStage();                       // from a won stage: extends the road on the map and opens the next card
-    void LeaveStage();                          // back to the map
+    void LeaveStage(int source = 1);            // back to the map; 2: which then opens the next stage
 
     // --- popups; an empty action does nothing
     void Kesh_LevelModeGameOver(Action back, Action restart);  // stage lost: takes a heart
