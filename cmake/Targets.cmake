@@ -1,6 +1,6 @@
 # The only sources that include Asio and Beast, whose headers take half a minute to compile.
 set(SERVER_SOCKET_SOURCES server/HttpConnection.cpp server/Listener.cpp server/Loop.cpp server/Socket.cpp
-    server/TlsAcceptor.cpp server/TlsCertificate.cpp)
+    server/TlsAcceptor.cpp server/TlsCertificate.cpp server/rooms/HomeNetwork.cpp)
 set(SOCKET_SOURCES engine/base/Boost.cpp engine/net/RoomSocket.cpp ${SERVER_SOCKET_SOURCES})
 list(TRANSFORM SOCKET_SOURCES PREPEND ${CMAKE_SOURCE_DIR}/)
 

@@ -1,5 +1,6 @@
 #include "server/Listener.h"
 
+#include "engine/base/AddressScope.h"
 #include "engine/base/Log.h"
 #include "server/ConnectionLimiter.h"
 #include "server/HttpConnection.h"
@@ -127,6 +128,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
         using Kind = ConnectionLimiter::Kind;
         const auto self = shared_from_this();
         const auto connected = std::make_shared<RateLimiter::Client>(m_service.m_limiter, Prepare(socket));
+        if (m_options.b_onlyNear && ScopeOf(connected->Address()) == AddressScope::Internet) co_return;
         const bool isProxy = m_service.m_proxies.Hold(connected->Address());
         const std::string network = isProxy ? "" : Network::PrefixOf(connected->Address());
         ConnectionLimiter::Slot slot(*m_connections);

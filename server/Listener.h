@@ -19,6 +19,7 @@ public:
         int i_port = 0;                        // 0: any free one
         std::string s_certificateFile, s_key;  // with these files, only TLS connections are accepted
         Proxies m_proxies;
+        bool b_onlyNear = false;  // refuses clients outside of this machine and its local networks
     };
 
     // Accepts as many connections as the system allows, shared between networks (ConnectionLimiter.h), and answers

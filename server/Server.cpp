@@ -90,8 +90,12 @@ Server::Server(ServerOptions options)
     if (!m_options.HasOwnDatabase()) m_database.ReserveName(RoomsAddress());
     m_listener.Serve("/health", [this](WebRequest request) { return AnswerHealth(std::move(request)); });
     m_listener.Serve("/v1/", [this](WebRequest request) { return m_accounts.Answer(std::move(request)); });
-    m_listener.ServeSockets("/rooms",
-                            [this](Connection& connection) { ClientSession::Accept(m_rooms, m_limiter, connection); });
+    using Owner = ClientSession::Owner;
+    const auto acceptAt = [this](Owner owner) {
+        return [this, owner](Connection& client) { ClientSession::Accept(m_rooms, m_limiter, client, owner); };
+    };
+    m_listener.ServeSockets("/rooms", acceptAt(m_options.b_isPlayersServer ? Owner::Player : Owner::Operator));
+    if (m_options.b_isPlayersServer) m_home.emplace(m_loop, m_limiter, m_rooms, acceptAt(Owner::Friend));
     m_loop.OnSignal([this] { Stop(); });
     // Without a certificate, the server ends with its terminal.
     if (!m_options.m_listener.s_certificateFile.empty()) {
@@ -113,7 +117,7 @@ std::string Server::RoomsAddress() const {
 void Server::Run() {
     m_rooms.Start();
     m_loop.Every(60, [this] { m_limiter.CleanUp(); });
-    d_idleSince = Loop::Now();
+    d_idleSince = d_gameSeenAt = Loop::Now();
     if (m_options.b_isPlayersServer) m_loop.Every(0.5, [this] { WatchForIdleness(); });
     Begin();
     m_loop.Run();
@@ -170,8 +174,12 @@ void Server::Announce() {
 }
 
 void Server::WatchForIdleness() {
-    if (m_listener.Count() > 0 || m_rooms.Count() > 0) d_idleSince = Loop::Now();
-    if (Loop::Now() - d_idleSince >= IDLE_TIMEOUT) End();
+    const double now = Loop::Now();
+    if (m_listener.Count() > 0) d_gameSeenAt = now;
+    if (m_listener.Count() > 0 || m_rooms.Count() > 0) d_idleSince = now;
+    // Friends may finish their match after the last game of this computer has ended, but not keep the server forever.
+    const double timeout = m_rooms.HasMatches() ? 2 * STOP_TIMEOUT : STOP_TIMEOUT;
+    if (now - d_idleSince >= IDLE_TIMEOUT || now - d_gameSeenAt >= timeout) End();
 }
 
 Task<WebAnswer> Server::AnswerHealth(WebRequest request) {

@@ -7,6 +7,7 @@
 #include "server/RateLimiter.h"
 #include "server/ServerOptions.h"
 #include "server/accounts/Accounts.h"
+#include "server/rooms/HomeNetwork.h"
 #include "server/rooms/Rooms.h"
 
 // The lifetime of a server: creates its parts and decides when it stops.
@@ -49,7 +50,8 @@ private:
     Database m_database;
     Rooms m_rooms;
     Accounts m_accounts;
-    double d_idleSince = 0;
+    std::optional<HomeNetwork> m_home;  // only for a player's own server
+    double d_idleSince = 0, d_gameSeenAt = 0;
     std::string s_failure;  // why it couldn't start
     bool b_isReady = false, b_isEnding = false;
 };

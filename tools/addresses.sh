@@ -1,5 +1,5 @@
 # Sourced by play. Prints how other computers find the server. Without encryption, games only connect to private
-# addresses (engine/net/AddressScope.h).
+# addresses (engine/base/AddressScope.h).
 tell_addresses() {
     local address all four=() six=()
     all=$(hostname -I 2>/dev/null)

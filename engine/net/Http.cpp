@@ -1,7 +1,7 @@
 #include "engine/net/Http.h"
 
+#include "engine/base/AddressScope.h"
 #include "engine/base/Log.h"
-#include "engine/net/AddressScope.h"
 #include "engine/net/HttpWorker.h"
 #include "engine/net/WebAddress.h"
 

@@ -1,6 +1,6 @@
 #include "engine/net/HttpWorker.h"
 
-#include "engine/net/AddressScope.h"
+#include "engine/base/AddressScope.h"
 
 #include <curl/curl.h>
 #include <sys/socket.h>

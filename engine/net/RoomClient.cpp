@@ -56,8 +56,16 @@ struct RoomClient::Impl {
     Listeners m_listeners;
     std::shared_ptr<bool> m_life = std::make_shared<bool>(true);
 
+    struct Identity {
+        std::string s_user, s_key;
+    };
+
     const Purpose* m_purpose = nullptr;
-    std::string s_version, s_key;
+    std::string s_version;
+    // Other players' servers learn only the second. It is new for each room, so that they can't pose as this player.
+    Identity m_own, m_guest;
+    bool b_isGuest = false;  // on another player's server, until the room is left
+    Identity& Self() { return b_isGuest ? m_guest : m_own; }
     Find a_findServer;
     int i_search = 0;  // generation counter, to ignore what belongs to an earlier search
     double d_searchEnd = 0, d_retryDelay = 0;
@@ -104,6 +112,7 @@ struct RoomClient::Impl {
     void FindServer() {
         const int search = ++i_search;
         i_serverProtocol = NEWEST_PROTOCOL;
+        b_isGuest = false;
         a_findServer([this, search, life = std::weak_ptr<bool>(m_life)](const std::string& address) {
             if (life.expired() || search != i_search) return;
             if (address.empty()) return CallNextFrame([this] { End(); });
@@ -113,13 +122,14 @@ struct RoomClient::Impl {
 
     // An older server refuses the newest protocol.
     void SendHello(RoomLink& link, int protocol, std::function<void()> done) {
-        const Json hello = {{"protocol", protocol}, {"version", s_version}, {"user", m_client.s_user}, {"key", s_key}};
+        Identity& self = Self();
+        const Json hello = {{"protocol", protocol}, {"version", s_version}, {"user", self.s_user}, {"key", self.s_key}};
         const double sent = RoomSocket::Now();
-        link.SendRequest("hello", hello, [=, this, &link](const Json& response) {
+        link.SendRequest("hello", hello, [=, this, &link, &self](const Json& response) {
             if (response.contains("error")) {
                 if (response.at("error") == "key") {  // the key was issued by other servers
                     m_client.s_user.clear();
-                    s_key.clear();
+                    self = {};
                 } else if (response.at("error") == "protocol") {
                     Log::Info("rooms: the server refuses protocol {}", protocol);
                     if (protocol > OLDEST_PROTOCOL) return SendHello(link, i_serverProtocol = protocol - 1, done);
@@ -127,8 +137,8 @@ struct RoomClient::Impl {
                 }
                 return link.Close();
             }
-            m_client.s_user = response.at("user").get<std::string>();
-            s_key = response.at("key").get<std::string>();
+            self = {response.at("user").get<std::string>(), response.at("key").get<std::string>()};
+            m_client.s_user = self.s_user;
             m_clock.SetRoundTrip(link.MessageTime() - sent);
             link.i_protocol = protocol;
             done();
@@ -212,6 +222,8 @@ struct RoomClient::Impl {
         m_failed = failed;
         b_isJoinCancelled = false;
         i_redirects = 0;
+        b_isGuest = false;
+        if (ask != RETURN_REQUEST) m_guest = {};
         s_joinRequest = ask;
         m_joinArguments = arguments;
         // The connection may have led back to a room that was opened before an update.
@@ -231,7 +243,7 @@ struct RoomClient::Impl {
 
     void HandleJoined(const RoomLink& link, const Json& response) {
         if (m_client.m_state != State::Joining) return;
-        if (response.contains("go")) return FollowRedirect(link, response.at("go"), response.at("name"));
+        if (response.contains("go")) return FollowRedirect(link, response);
         const std::string error = response.value("error", "");
         const bool isLatestRoom = m_joinArguments.value("name", "") == m_client.s_room;
         if (error == "none" && isLatestRoom && i_roomProtocol < link.i_protocol)
@@ -249,6 +261,7 @@ struct RoomClient::Impl {
         for (const Json& player : response.at("players")) players.push_back(ToPlayer(player));
         ForgetRoom();
         m_client.s_room = response.at("room").get<std::string>();
+        m_client.s_user = Self().s_user;
         m_client.s_replacedRoom.clear();
         m_client.i_playerNumber = response.at("player").get<int>();
         m_client.i_masterNumber = response.at("master").get<int>();
@@ -273,14 +286,16 @@ struct RoomClient::Impl {
     }
 
     // Another server has the room, or opens it if there is no name.
-    void FollowRedirect(const RoomLink& link, const std::string& address, const std::string& name) {
-        if (++i_redirects > MAX_ROOM_REDIRECTS) return FailJoin("none");
+    void FollowRedirect(const RoomLink& link, const Json& response) {
+        const std::string name = response.at("name").get<std::string>();
+        if (++i_redirects > MAX_ROOM_REDIRECTS || b_isGuest) return FailJoin("none");
         if (!name.empty()) {
             if (s_joinRequest != RETURN_REQUEST) s_joinRequest = JOIN_REQUEST;
             m_joinArguments = {{"name", name}};
         }
         i_serverProtocol = NEWEST_PROTOCOL;
-        AskAgain(address, name.empty() ? NEWEST_PROTOCOL : link.i_protocol);
+        b_isGuest = response.value("visit", false);
+        AskAgain(response.at("go").get<std::string>(), name.empty() ? NEWEST_PROTOCOL : link.i_protocol);
     }
 
     void Leave() {
@@ -299,7 +314,12 @@ struct RoomClient::Impl {
         m_client.m_state = State::Leaving;
         ForgetRoom();
         if (!std::exchange(b_isJoinCancelled, false)) CallIfSet(m_listeners.a_left);
-        if (m_client.m_state == State::Leaving) BecomeReady();
+        if (m_client.m_state != State::Leaving) return;
+        if (!b_isGuest) return BecomeReady();
+        // Back to the own server.
+        BeginSearch(SEARCH_TIMEOUT);
+        m_link.reset();
+        FindServer();
     }
 
     // --- Messages from the server

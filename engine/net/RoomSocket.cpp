@@ -1,7 +1,7 @@
 #include "engine/net/RoomSocket.h"
 
+#include "engine/base/AddressScope.h"
 #include "engine/base/AnyStream.h"
-#include "engine/net/AddressScope.h"
 #include "engine/net/WebAddress.h"
 
 #include <chrono>

@@ -2,6 +2,7 @@
 
 #include "server/ClientJson.h"
 #include "server/Loop.h"
+#include "server/rooms/HomeNetwork.h"
 #include "server/rooms/OlderServer.h"
 #include "server/rooms/Rights.h"
 #include "server/rooms/Room.h"
@@ -21,8 +22,8 @@ ClientSession::Json Error(const char* text) { return {{"error", text}}; }
 
 }  // namespace
 
-void ClientSession::Accept(Rooms& rooms, RateLimiter& limiter, Connection& connection) {
-    const auto session = std::make_shared<ClientSession>(rooms, limiter, connection);
+void ClientSession::Accept(Rooms& rooms, RateLimiter& limiter, Connection& connection, Owner owner) {
+    const auto session = std::make_shared<ClientSession>(rooms, limiter, connection, owner);
     connection.a_received = [session](std::string_view frame, bool isBinary) { session->HandleFrame(frame, isBinary); };
     connection.a_pinged = [session] { session->AllowFrame(); };
     connection.a_closed = [session](const std::string& why) { session->HandleClosed(why); };
@@ -32,8 +33,9 @@ void ClientSession::Accept(Rooms& rooms, RateLimiter& limiter, Connection& conne
     });
 }
 
-ClientSession::ClientSession(Rooms& rooms, RateLimiter& limiter, Connection& connection)
+ClientSession::ClientSession(Rooms& rooms, RateLimiter& limiter, Connection& connection, Owner owner)
     : m_rooms(rooms),
+      m_owner(owner),
       m_connection(connection.shared_from_this()),
       m_limiter(limiter),
       m_client(limiter, connection.ClientAddress()) {}
@@ -158,6 +160,8 @@ Task<> ClientSession::HandleRequest(std::string what, Json asked) {
 
 Task<ClientSession::Json> ClientSession::RunRequest(std::string what, Json asked) {
     if (what == "hello") co_return co_await HandleHello(std::move(asked));
+    const bool isForFriends = what == "join" || what == "return" || what == "leave" || what == "time";
+    if (m_owner == Owner::Friend && !isForFriends) throw std::runtime_error("not for friends: " + what);
     if (what == "create" || what == "join" || what == "return" || what == "random") {
         if (m_room || b_isEntering) co_return Error("busy");
         b_isEntering = true;
@@ -234,7 +238,8 @@ Task<ClientSession::Json> ClientSession::FindAndEnter(std::string what, Json ask
         found = co_await m_rooms.FindOpen(s_version, s_user);
     }
     if (!found.s_error.empty()) co_return Error(found.s_error.c_str());
-    if (!found.m_room) co_return Json{{"go", found.s_address}, {"name", found.s_name}};
+    if (!found.m_room)
+        co_return Json{{"go", found.s_address}, {"name", found.s_name}, {"visit", m_owner == Owner::Player}};
     if (b_isGone) {
         m_rooms.RemoveEmpty(*found.m_room);
         co_return EMPTY_ANSWER;
@@ -249,6 +254,15 @@ Task<ClientSession::Json> ClientSession::FindAndEnter(std::string what, Json ask
     i_playerNumber = number;
     m_connection->SetIdle(false);
     co_return m_room->Describe(number);
+}
+
+// In the home network. Players who return may just have no line.
+Task<Rooms::Found> ClientSession::FindAtHome(std::string name, bool returns) {
+    Rooms::Found found;
+    found.s_address = co_await HomeNetwork::Find(m_rooms.GetLoop(), s_version, name);
+    found.s_name = name;
+    if (found.s_address.empty()) found.s_error = returns && HomeNetwork::IsNumber(name) ? "unavailable" : "none";
+    co_return found;
 }
 
 bool ClientSession::AllowQuery() {
@@ -276,6 +290,7 @@ Task<Rooms::Found> ClientSession::Find(std::string name, bool returns) {
     }
     try {
         found = co_await m_rooms.Find(s_version, name);
+        if (!found.s_error.empty() && m_owner == Owner::Player) found = co_await FindAtHome(name, returns);
     } catch (...) {
         m_client.Refund(Action::WrongName);
         throw;

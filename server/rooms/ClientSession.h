@@ -15,10 +15,13 @@ class ClientSession : public Room::Client, public std::enable_shared_from_this<C
 public:
     using Json = nlohmann::json;
 
-    // Handles messages until the connection ends.
-    static void Accept(Rooms& rooms, RateLimiter& limiter, Connection& connection);
+    // Whose server this is, as seen by the client. On a friend's, players can only enter private rooms.
+    enum class Owner { Operator, Player, Friend };
 
-    ClientSession(Rooms& rooms, RateLimiter& limiter, Connection& connection);
+    // Handles messages until the connection ends.
+    static void Accept(Rooms& rooms, RateLimiter& limiter, Connection& connection, Owner owner);
+
+    ClientSession(Rooms& rooms, RateLimiter& limiter, Connection& connection, Owner owner);
 
     void Send(const Connection::Bytes& frame, bool isBinary) override { m_connection->Send(frame, isBinary); }
     void SendJson(const Json& told);
@@ -45,8 +48,10 @@ private:
     Task<Json> HandleHello(Json asked);
     Task<Json> FindAndEnter(std::string what, Json asked);
     Task<Rooms::Found> Find(std::string name, bool returns);
+    Task<Rooms::Found> FindAtHome(std::string name, bool returns);
 
     Rooms& m_rooms;
+    const Owner m_owner;
     const std::shared_ptr<Connection> m_connection;
     RateLimiter& m_limiter;
     RateLimiter::Client m_client;

@@ -224,6 +224,14 @@ void Rooms::Remove(const Room& room) {
     d_rooms.erase(found);
 }
 
+std::set<Rooms::Key> Rooms::PrivateRooms() const {
+    std::set<Key> rooms;
+    for (const auto& [key, room] : d_rooms) {
+        if (!room->b_isVisible) rooms.insert(key);
+    }
+    return rooms;
+}
+
 bool Rooms::HasMatches() const {
     return std::ranges::any_of(d_rooms, [](const auto& entry) { return entry.second->HasMatch(); });
 }

@@ -1,11 +1,11 @@
 #include "game/model/services/GameServer.h"
 
+#include "engine/base/AddressScope.h"
 #include "engine/base/Build.h"
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Settings.h"
-#include "engine/net/AddressScope.h"
 #include "engine/net/Http.h"
 #include "engine/net/WebAddress.h"
 #include "engine/platform/Platform.h"

@@ -1,8 +1,8 @@
 #include "game/model/services/QorvinGDPRUtils.h"
 
+#include "engine/base/AddressScope.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Settings.h"
-#include "engine/net/AddressScope.h"
 #include "engine/net/WebAddress.h"
 #include "engine/platform/Driver.h"
 #include "game/model/services/GameServer.h"

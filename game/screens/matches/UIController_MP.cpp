@@ -17,6 +17,7 @@
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/services/ClientServerController.h"
+#include "game/model/services/GameServer.h"
 #include "game/model/shell/PlatformSettings.h"
 #include "game/model/sound/AudioController.h"
 #include "game/model/sound/AudioSet.h"
@@ -327,7 +328,7 @@ void UIController_MP::Lobby_Cancel() {
 }
 
 void UIController_MP::Lobby_Fail() { CloseLobby("connection_error"); }
-void UIController_MP::Lobby_NotFound() { CloseLobby("room_not_found"); }
+void UIController_MP::Lobby_NotFound() { CloseLobby(GameServer::IsOwn() ? "room_not_near" : "room_not_found"); }
 
 void UIController_MP::CloseLobby(const char* told) {
     LeaveRoom();

@@ -1,5 +1,5 @@
+#include "engine/base/AddressScope.h"
 #include "engine/data/Settings.h"
-#include "engine/net/AddressScope.h"
 #include "engine/net/WebAddress.h"
 #include "tests/support/TemporaryFolder.h"
 

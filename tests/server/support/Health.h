@@ -8,7 +8,7 @@
 #include <string>
 
 // Returns what the server tells about itself.
-inline std::string Health(const ServerProcess& server) {
+inline std::string Health(const std::string& address) {
     struct Client : RawSocket {
         using RawSocket::RawSocket;
         std::string Ask() const {
@@ -21,8 +21,9 @@ inline std::string Health(const ServerProcess& server) {
             return answer;
         }
     };
-    return Client(server.Address(), 20).Ask();
+    return Client(address, 20).Ask();
 }
+inline std::string Health(const ServerProcess& server) { return Health(server.Address()); }
 
 inline bool IsHealthy(const ServerProcess& server) { return Health(server).find(" 200 OK") != std::string::npos; }
 

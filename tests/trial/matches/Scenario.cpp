@@ -334,7 +334,11 @@ void EmptyBoards(const std::vector<Player*>& players) {
 }
 
 Friends OpenPrivateRoom(Scenario& scenario) {
-    Friends both{scenario.AddPlayer("Ann"), scenario.AddPlayer("Bob"), {}};
+    Player& ann = scenario.AddPlayer("Ann");
+    return OpenPrivateRoom(scenario, ann, scenario.AddPlayer("Bob"));
+}
+Friends OpenPrivateRoom(Scenario& scenario, Player& ann, Player& bob) {
+    Friends both{ann, bob, {}};
     scenario.OpenMultiplayer(both.ann);
     scenario.OpenMultiplayer(both.bob);
     scenario.GoToLobby(both.ann, Type::Host);

@@ -121,6 +121,7 @@ struct Friends {
     std::string s_roomNumber;
 };
 Friends OpenPrivateRoom(Scenario& scenario);
+Friends OpenPrivateRoom(Scenario& scenario, Player& ann, Player& bob);
 Player& AddFriend(Scenario& scenario, const Friends& both, const std::string& name);
 void Start(Scenario& scenario, const Friends& both);
 // Each board is lost in the process that runs it; the players' own boards last. 0: nobody wins.

@@ -1,7 +1,7 @@
+#include "engine/base/AddressScope.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Settings.h"
-#include "engine/net/AddressScope.h"
 #include "engine/net/RoomClient.h"
 #include "engine/platform/Platform.h"
 #include "game/model/services/ClientServerController.h"

@@ -1,4 +1,4 @@
-#include "engine/net/AddressScope.h"
+#include "engine/base/AddressScope.h"
 
 #include <gtest/gtest.h>
 

@@ -1,0 +1,164 @@
+#include "server/rooms/HomeNetwork.h"
+
+#include "engine/base/AddressScope.h"
+#include "engine/base/Log.h"
+#include "server/Connection.h"
+#include "server/Listener.h"
+#include "server/Loop.h"
+#include "server/RateLimiter.h"
+#include "server/Secret.h"
+
+#include <ifaddrs.h>
+#include <net/if.h>
+
+#include <array>
+
+using Udp = boost::asio::ip::udp;
+
+namespace {
+
+// A question consists of these words, a random token, the room's number and the version of its game. The answer repeats
+// it up to the token, then tells the port. So it is never longer than the question, and nobody else can guess it.
+constexpr std::string_view WORDS = "veldaria room ";
+constexpr size_t TOKEN_LENGTH = 16, NUMBER_LENGTH = 5, NUMBER_AT = WORDS.size() + TOKEN_LENGTH;
+constexpr size_t ANSWER_LENGTH = NUMBER_AT + NUMBER_LENGTH, MAX_QUESTION_LENGTH = ANSWER_LENGTH + 64;
+
+constexpr uint16_t QUESTION_PORT = 7350;
+constexpr int ATTEMPTS = 4, CHECKS_PER_ATTEMPT = 12;  // wireless networks lose broadcasts
+constexpr double CHECK_INTERVAL = 0.02;               // seconds
+constexpr double UPDATE_INTERVAL = 0.1;
+constexpr int MAX_DATAGRAMS = 50;  // read at once: a flood must not keep the server busy
+
+bool IsNear(const Udp::endpoint& place) { return ScopeOf(*place.data()) != AddressScope::Internet; }
+
+uint32_t NumberOf(const sockaddr* address) {
+    return ntohl(reinterpret_cast<const sockaddr_in*>(address)->sin_addr.s_addr);
+}
+
+// All computers of the local networks, and other users of this one.
+std::vector<Udp::endpoint> Everybody() {
+    std::vector<Udp::endpoint> places;
+    ifaddrs* all = nullptr;
+    if (getifaddrs(&all) != 0) return places;
+    for (const ifaddrs* one = all; one; one = one->ifa_next) {
+        const bool reachesAll = (one->ifa_flags & IFF_UP) && (one->ifa_flags & (IFF_BROADCAST | IFF_LOOPBACK));
+        if (!reachesAll || !one->ifa_addr || one->ifa_addr->sa_family != AF_INET) continue;
+        if (ScopeOf(*one->ifa_addr) == AddressScope::Internet) continue;
+        const uint32_t last = NumberOf(one->ifa_addr) | ~NumberOf(one->ifa_netmask);
+        places.emplace_back(boost::asio::ip::address_v4(last), QUESTION_PORT);
+    }
+    freeifaddrs(all);
+    return places;
+}
+
+}  // namespace
+
+struct HomeNetwork::Socket {
+    Udp::socket m_socket;
+    std::array<char, MAX_QUESTION_LENGTH + 1> l_buffer{};
+    Udp::endpoint m_sender;
+
+    explicit Socket(Loop& loop, uint16_t port) : m_socket(loop.Context(), Udp::v4()) {
+        m_socket.non_blocking(true);
+        m_socket.set_option(Udp::socket::broadcast(true));
+        m_socket.set_option(Udp::socket::reuse_address(port != 0));  // other users of this computer listen, too
+        m_socket.bind({Udp::v4(), port});
+    }
+    void Send(std::string_view text, const Udp::endpoint& place) {
+        boost::system::error_code ignored;
+        m_socket.send_to(boost::asio::buffer(text), place, 0, ignored);
+    }
+    // Returns false if nothing more has arrived. The text is valid until the next call.
+    bool Receive(std::string_view& text) {
+        boost::system::error_code error;
+        text = {l_buffer.data(), m_socket.receive_from(boost::asio::buffer(l_buffer), m_sender, 0, error)};
+        return !error;
+    }
+};
+
+HomeNetwork::HomeNetwork(Loop& loop, RateLimiter& limiter, const Rooms& rooms, Accept accept)
+    : m_loop(loop), m_limiter(limiter), m_rooms(rooms), a_accept(std::move(accept)) {
+    m_loop.Every(UPDATE_INTERVAL, [this] { Update(); });
+}
+
+HomeNetwork::~HomeNetwork() = default;
+
+// --- asking
+
+bool HomeNetwork::IsNumber(std::string_view name) {
+    return name.size() == NUMBER_LENGTH && name.find_first_not_of("0123456789") == std::string_view::npos;
+}
+
+Task<std::string> HomeNetwork::Find(Loop& loop, std::string version, std::string name) {
+    if (!IsNumber(name)) co_return "";
+    const std::string start = std::string(WORDS) + Secret::RandomText(TOKEN_LENGTH);
+    std::unique_ptr<Socket> socket;
+    try {
+        socket = std::make_unique<Socket>(loop, 0);
+    } catch (const std::exception&) {  // this computer has no IPv4
+        co_return "";
+    }
+    for (int i = 0; i < ATTEMPTS * CHECKS_PER_ATTEMPT; ++i) {
+        if (i % CHECKS_PER_ATTEMPT == 0) {
+            for (const Udp::endpoint& place : Everybody()) socket->Send(start + name + version, place);
+        }
+        co_await loop.Sleep(CHECK_INTERVAL);
+        std::string_view answer;
+        for (int j = 0; j < MAX_DATAGRAMS && socket->Receive(answer); ++j) {
+            const Udp::endpoint& sender = socket->m_sender;
+            if (!answer.starts_with(start) || !IsNumber(answer.substr(NUMBER_AT)) || !IsNear(sender)) continue;
+            co_return fmt::format("ws://{}:{}/rooms", sender.address().to_string(), answer.substr(NUMBER_AT));
+        }
+    }
+    co_return "";
+}
+
+// --- answering
+
+void HomeNetwork::Update() {
+    const std::set<Rooms::Key> rooms = m_rooms.PrivateRooms();
+    if (rooms.empty() == b_isOpen) b_isOpen ? Close() : Open();
+    if (m_listener) AnswerQuestions(rooms);
+}
+
+void HomeNetwork::Open() {
+    b_isOpen = true;
+    Listener::Options options;
+    options.s_address = "0.0.0.0";
+    options.b_onlyNear = true;
+    try {
+        m_socket = std::make_unique<Socket>(m_loop, QUESTION_PORT);
+        m_listener = std::make_unique<Listener>(m_loop, m_limiter, options);
+    } catch (const std::exception& error) {
+        return Log::Error("server: other computers at home can't find this room: {}", error.what());
+    }
+    m_listener->ServeSockets("/rooms", [this](Connection& guest) {
+        if (!b_isOpen) return guest.Close("");  // was connecting when the last room ended
+        std::erase_if(l_guests, [](const auto& other) { return other.expired(); });
+        l_guests.push_back(guest.weak_from_this());
+        a_accept(guest);
+    });
+}
+
+void HomeNetwork::Close() {
+    b_isOpen = false;
+    m_socket.reset();
+    m_listener.reset();
+    for (const auto& guest : std::exchange(l_guests, {})) {
+        if (const auto connection = guest.lock()) connection->Close("");
+    }
+}
+
+void HomeNetwork::AnswerQuestions(const std::set<Rooms::Key>& rooms) {
+    std::string_view question;
+    for (int i = 0; i < MAX_DATAGRAMS && m_socket->Receive(question); ++i) {
+        const Udp::endpoint& sender = m_socket->m_sender;
+        const bool isLengthRight = question.size() > ANSWER_LENGTH && question.size() <= MAX_QUESTION_LENGTH;
+        if (!isLengthRight || !question.starts_with(WORDS) || !IsNear(sender)) continue;
+        RateLimiter::Client client(m_limiter, sender.address().to_string());
+        const Rooms::Key asked(question.substr(ANSWER_LENGTH), question.substr(NUMBER_AT, NUMBER_LENGTH));
+        if (!client.Allow(Action::WrongName) || !rooms.contains(asked)) continue;
+        client.Refund(Action::WrongName);
+        m_socket->Send(fmt::format("{}{:05}", question.substr(0, NUMBER_AT), m_listener->Port()), sender);
+    }
+}

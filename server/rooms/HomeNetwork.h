@@ -1,0 +1,50 @@
+#pragma once
+
+#include "server/Task.h"
+#include "server/rooms/Rooms.h"
+
+#include <functional>
+#include <memory>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Connection;
+class Listener;
+class Loop;
+class RateLimiter;
+
+// Lets friends in the same home network enter each other's private rooms by their numbers, without any settings. Each
+// game has a server of its own, and these ask each other by broadcast who has a room.
+//
+// While there is a private room here, this server answers such questions, and lets guests in through a port that serves
+// nothing but rooms. At all other times, other computers can't reach it.
+class HomeNetwork {
+public:
+    using Accept = std::function<void(Connection& guest)>;
+
+    HomeNetwork(Loop& loop, RateLimiter& limiter, const Rooms& rooms, Accept accept);
+    ~HomeNetwork();
+
+    static bool IsNumber(std::string_view name);  // of a private room
+    // Returns the address of the server that has this private room; empty if none has answered within a second.
+    static Task<std::string> Find(Loop& loop, std::string version, std::string name);
+
+private:
+    struct Socket;
+
+    void Update();
+    void Open();
+    void Close();
+    void AnswerQuestions(const std::set<Rooms::Key>& rooms);
+
+    Loop& m_loop;
+    RateLimiter& m_limiter;
+    const Rooms& m_rooms;
+    const Accept a_accept;
+    bool b_isOpen = false;
+    std::unique_ptr<Socket> m_socket;      // for questions
+    std::unique_ptr<Listener> m_listener;  // for guests
+    std::vector<std::weak_ptr<Connection>> l_guests;
+};
