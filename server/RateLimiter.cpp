@@ -30,7 +30,6 @@ RateLimiter::Limits RateLimiter::LimitsOf(Action action) {
     switch (action) {
         case Action::Frame: return {{2000, 200}, {10000, 1000}, 100};
         case Action::Byte: return {{112 << 10, 16 << 10}, {300 << 10, 48 << 10}, 16 << 10};
-        case Action::Violation: return {{20, 1.0 / 3}, {}};
         case Action::WrongName: return {{8, 0.1}, {100, 1}};
         case Action::NewName: return {{8, 0.1}, {200, 3}};
         case Action::Query: return {{100, 5}, {600, 60}};

@@ -14,7 +14,6 @@
 enum class Action {
     Frame,
     Byte,
-    Violation,
     WrongName,
     NewName,
     Query,

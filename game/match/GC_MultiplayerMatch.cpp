@@ -7,6 +7,7 @@
 #include "game/match/GC_Survival.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/Callback.h"
+#include "game/rules/MatchPlayers.h"
 #include "game/rules/Messages.h"
 #include "game/session/GameController.h"
 
@@ -39,6 +40,7 @@ void GC_Multiplayer::Update() {
     }
     DeclareWinner();
     WaitForAbsent();
+    HurryComputers();
 }
 
 void GC_Multiplayer::Restart() {
@@ -141,6 +143,24 @@ void GC_Multiplayer::FinishAbsent() {
     for (const Player& player : players) {
         if (!player->b_finished) SendFinish(player->s_uID, false);
     }
+}
+
+// Friends who are out wait for the last player. If only computer players are left, the fullest board ends every few
+// seconds.
+void GC_Multiplayer::HurryComputers() {
+    constexpr float INTERVAL = 3;
+    const bool isDecided = b_private && IsHost() && std::ranges::all_of(l_players, [](const Player& player) {
+                               return player->b_finished || MatchPlayers::IsComputer(player->s_uID);
+                           });
+    f_computersSeconds = isDecided ? f_computersSeconds + Clock::FrameTime() : 0;
+    if (f_computersSeconds < INTERVAL) return;
+    f_computersSeconds = 0;
+    const auto space = [this](const Player& player) {
+        std::vector<Cell> cells;
+        if (!player->b_finished) m_gc()->gc_tileMap.TileMapOf(player->s_uID)->GetEmpties(cells);
+        return player->b_finished ? std::numeric_limits<size_t>::max() : cells.size();
+    };
+    SendFinish((*std::ranges::min_element(l_players, {}, space))->s_uID, false);
 }
 
 // The others aren't told: the absent players may still return to them.

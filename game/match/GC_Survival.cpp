@@ -123,7 +123,7 @@ void GC_Survival::Land(const PassState& pass) {
         AddStone(pass.s_to, pass.x_to, pass.y_to, pass.level, pass.belong, CreateType::Pass);
     } else if (pass.type == PassState::Type::Bomb) {
         const BombState* bomb = m_gc()->gc_multiplayer->GetBombByID(pass.s_bID);
-        if (bomb) AddBomb(pass.s_to, pass.x_to, pass.y_to, pass.s_bID, bomb->f_timer, CreateType::Pass);
+        AddBomb(pass.s_to, pass.x_to, pass.y_to, pass.s_bID, bomb ? bomb->f_timer : 0, CreateType::Pass);
     } else {
         LandFlask(pass);
     }

@@ -100,7 +100,7 @@ constexpr MatchRule RuleOf(NetMessageType type) {
     switch (type) {
         case MSG: return {MatchRule::ANYBODY, MatchRecord::TEXT};  // chat
         case SYNC: return {MatchRule::SEAT, MatchRecord::BOARD};   // changes on a board
-        case START: return {MatchRule::MASTER, MatchRecord::NUMBER};
+        case START:
         case ELM_START:
         case ELM_STAGE:
         case ELM_END:

@@ -281,10 +281,10 @@ bool FollowedBoard::Damage(int points) {
     return true;
 }
 
-void FollowedBoard::CatchUp(int falls) {
+void FollowedBoard::CatchUp(int falls, double thrownBefore) {
+    const auto isDue = [=](const Landing& landing) { return landing.d_since < thrownBefore; };
     std::vector<Landing> due;
-    std::ranges::copy_if(l_landings, std::back_inserter(due),
-                         [](const Landing& landing) { return landing.d_since != Landing::EXCUSED; });
+    std::ranges::copy_if(l_landings, std::back_inserter(due), isDue);
     for (; i_falls + i_explosions < falls; ++i_falls) {
         const Cell cell{Random::Shared().Int(0, m_board.size_x), Random::Shared().Int(0, m_board.size_y)};
         due.push_back({Kind::Stone, cell, Tuning().i_surv_stone_init_lvl});
@@ -301,7 +301,16 @@ void FollowedBoard::CatchUp(int falls) {
         if (landing.m_kind != Kind::Stone) continue;
         GC::GC_TileMap::AddTileInstance(m_board, m_tiles, cell, MatchRules::LevelAfterStone(there, landing.i_value));
     }
-    l_landings.clear();
+    std::erase_if(l_landings, isDue);
+}
+
+bool FollowedBoard::Build() {
+    std::vector<Cell> empty;
+    m_board.GetEmpties(empty);
+    if (empty.empty()) return false;
+    const int cell = Random::Shared().Int(0, static_cast<int>(empty.size()));
+    GC::GC_TileMap::AddTileInstance(m_board, m_tiles, empty[static_cast<size_t>(cell)], 1);
+    return true;
 }
 
 std::optional<FollowedBoard::Landing> FollowedBoard::TakeLanding(Landing::Kind kind, Cell cell, int value) {

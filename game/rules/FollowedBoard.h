@@ -27,7 +27,6 @@ public:
         int i_lost = 0;      // levels that a flask C takes
         double d_since = 0;  // set by IsOverdue
         static constexpr double EXCUSED = std::numeric_limits<double>::infinity();  // needn't be told
-        static constexpr double MISSED = std::numeric_limits<double>::max();        // nor this, but it lands on return
         static int ValueOfFlask(int from, int stype) { return 4 * from + stype; }
     };
     // What the last slide allows its player to do to others.
@@ -55,8 +54,10 @@ public:
     // Whether something that has landed should have been told long ago. Call it every second.
     bool IsOverdue(double now);
     static constexpr double MAX_OMISSION = 15;  // seconds
-    // Lands what nobody has told: so many stones that should have fallen by now, and what others have thrown.
-    void CatchUp(int falls);
+    // Lands what nobody has told: so many stones that should have fallen by now, and what others threw before this
+    // time.
+    void CatchUp(int falls, double thrownBefore = Landing::EXCUSED);
+    bool Build();  // what an idle player gets; false if nothing fits
 
     GhostSync Snapshot() const;
     void Show(const GhostSync& sync);

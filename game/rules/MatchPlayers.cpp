@@ -8,7 +8,8 @@
 
 namespace {
 
-constexpr int MAX_COUNT = 1000;  // bombs that a player can make in a match, and points that charge a skill
+constexpr int MAX_COUNT = 1000;   // bombs that a player can make in a match, and points that charge a skill
+constexpr size_t MAX_TEXT = 100;  // bytes of a name, and of a skin's
 
 }  // namespace
 
@@ -18,7 +19,8 @@ bool MatchPlayers::IsValid(const PlayerState& player) {
            IsBetween(player.i_cLvl, 1, 3) && IsBetween(player.i_place, 0, SEATS) && player.l_passes.empty() &&
            IsBetween(player.i_bombs, 0, MAX_COUNT) && IsBetween(player.i_mirelle_charge, 0, MAX_COUNT) &&
            std::isfinite(player.f_finish) && player.f_finish >= 0 &&
-           IsBetween(player.f_idleTimer, 0, DebugSettings::Instance().f_surv_idle2building + 1);
+           IsBetween(player.f_idleTimer, 0, DebugSettings::Instance().f_surv_idle2building + 1) &&
+           std::max(player.s_name.size(), player.s_sID.size()) <= MAX_TEXT;
 }
 
 std::optional<PlayerState> MatchPlayers::Read(std::string_view text, std::string_view uID) {

@@ -24,7 +24,7 @@ constexpr MessageCodes::Problem WRONG_NUMBER = "number out of range";
 constexpr MessageCodes::Problem WRONG_TEXT = "invalid text";
 constexpr MessageCodes::Problem WRONG_CHARACTER = "the character can't do that";
 
-constexpr int MAX_BOMB_ID = 32767;        // snapshots have two bytes for a bomb's id
+constexpr int MAX_BOMB_ID = 4000;         // four players count 1000 each (MatchPlayers.cpp)
 constexpr float MAX_FUSE_SECONDS = 60;    // seconds; bombs explode earlier
 constexpr float MAX_FLIGHT_SECONDS = 10;  // seconds before or after the start
 constexpr int MAX_CHARGE = 1000;          // moves since a bomb was passed on

@@ -56,19 +56,15 @@ void Referee::Start(double now, double playBegins) {
     }
 }
 
-void Referee::ChangeRunner(int number, double now, double silence) {
+void Referee::ChangeRunner(int number, double now) {
     Seat& seat = SeatAt(number);
     seat.b_isOutdated = seat.b_isCorrected = false;
     seat.d_usedUntil = std::max(seat.d_usedUntil, now);
     seat.d_changed = std::min(now, seat.d_changed + CHANGE_OF_RUNNER);
-    seat.i_excused += FallsUntil(now) - FallsUntil(now - silence);
-    for (Landing& landing : seat.m_board.l_landings) landing.d_since = std::max(landing.d_since, Landing::MISSED);
 }
 
 void Referee::Return(int number, double now) {
-    Seat& seat = SeatAt(number);
-    if (!IsOut(number)) seat.m_board.CatchUp(FallsUntil(now) - EARLY_FALLS);
-    seat.i_excused = FallsUntil(now) - seat.m_board.i_falls;
+    if (!IsOut(number)) SeatAt(number).m_board.CatchUp(FallsUntil(now) - EARLY_FALLS);
     ChangeRunner(number, now);
 }
 
@@ -135,12 +131,24 @@ std::vector<int> Referee::FindOverdue(double now) {
     std::vector<int> seats;
     for (int number = 1; d_started && number <= 4; ++number) {
         Seat& seat = SeatAt(number);
-        const int falls = seat.m_board.i_falls + seat.m_board.i_explosions + seat.i_excused;
+        const int falls = seat.m_board.i_falls + seat.m_board.i_explosions;
         const bool isOverdue = seat.m_board.IsOverdue(now) || now - seat.d_changed > MAX_IDLE ||
                                falls + EARLY_FALLS < FallsUntil(now - FollowedBoard::MAX_OMISSION);
         if (isOverdue && !IsOut(number)) seats.push_back(number);
     }
     return seats;
+}
+
+bool Referee::Land(int number, double now) {
+    Seat& seat = SeatAt(number);
+    while (now - seat.d_changed > MAX_IDLE) {
+        if (!seat.m_board.Build()) return false;
+        seat.d_changed += static_cast<double>(DebugSettings::Instance().f_surv_idle2building);
+    }
+    const double before = now - FollowedBoard::MAX_OMISSION;
+    seat.m_board.CatchUp(FallsUntil(before), before);
+    seat.b_isOutdated = true, seat.b_isCorrected = false;
+    return true;
 }
 
 template <class Message>
@@ -158,7 +166,6 @@ Referee::Verdict Referee::Judge(NetMessageType type, std::string_view record, do
         const bool isStart = type == SRV_START || type == SRV_RESTART;
         return isStart && !Read<NetMessage_SRV_START>(type, record) ? Verdict::Impossible : Verdict::Possible;
     }
-    if (type == SRV_CHAR) return Verdict::Possible;  // no longer used
     const int number = ByteReader(record.substr(MatchRecord::Find(rule.m_kind)->SeatOffset())).Byte();
     Seat& seat = SeatAt(number);
     if (type == SYNC) return Follow(seat, record, now, isComputers);
@@ -170,7 +177,8 @@ Referee::Verdict Referee::Judge(NetMessageType type, std::string_view record, do
                             : type == SRV_PASS_STONE ? allow(Read<NetMessage_SRV_PASS_STONE>(type, record))
                             : type == SRV_PASS_BOMB  ? allow(Read<NetMessage_SRV_PASS_BOMB>(type, record))
                             : type == SRV_PASS_FLASK ? allow(Read<NetMessage_SRV_PASS_FLASK>(type, record))
-                                                     : Finish(seat, Read<NetMessage_SRV_FINISH>(type, record), now);
+                            : type == SRV_FINISH     ? Finish(seat, Read<NetMessage_SRV_FINISH>(type, record), now)
+                                                     : true;  // changes nothing on a board
     return isPossible ? Verdict::Possible : Verdict::Impossible;
 }
 
@@ -179,7 +187,7 @@ Referee::Verdict Referee::Follow(Seat& seat, std::string_view record, double now
     if (!message) return Verdict::Impossible;
     const GhostData& data = message->ghostData;
     PlayerState& player = *seat.m_board.m_player;
-    if (player.b_finished) return seat.m_board.Follow(data), Verdict::Possible;  // only shown
+    if (player.b_finished) return seat.m_board.Follow(data) ? Verdict::Possible : Verdict::Outdated;  // only shown
     if (seat.b_isOutdated && !(data.sync && seat.m_board.Equals(*data.sync))) return Verdict::Outdated;
     seat.b_isCorrected = false;
     seat.b_isOutdated = !AllowChange(seat, data, now, isComputers);

@@ -26,9 +26,7 @@ public:
     void Begin(const Players& players, float matchStart);  // with empty boards; the time is that of the start message
     // Swipes count from now on: the match begins, or continues after nobody has played it for a while.
     void Start(double now, double playBegins);
-    // From now on, another client runs the board. The one before was silent for some seconds: what fell then needn't be
-    // told.
-    void ChangeRunner(int seat, double now, double silence = 0);
+    void ChangeRunner(int seat, double now);  // from now on, another client runs the board
     // Its player returns, and plays on after everything that has happened meanwhile.
     void Return(int seat, double now);
     // Counts the message if it is possible. The record must have the form that its type demands. isComputers: the
@@ -39,6 +37,8 @@ public:
     // Seats whose players leave out what the rules demand: stones that fall or were thrown, buildings for idle players,
     // or their own end.
     std::vector<int> FindOverdue(double now);
+    // Lands all that on such a board. Returns false if nothing fits any more: an idle player is out then.
+    bool Land(int seat, double now);
 
     const FollowedBoard& BoardOf(int seat) const { return const_cast<Referee*>(this)->SeatAt(seat).m_board; }
     bool IsOut(int seat) const { return BoardOf(seat).m_player->b_finished; }
@@ -53,7 +53,6 @@ private:
         double d_usedUntil = 0;     // the time that its changes have taken; it can't exceed the time that has passed
         double d_changed = 0;       // when its player last swiped, or got a building for not swiping
         double d_damagedUntil = 0;  // others may damage its stones
-        int i_excused = 0;          // fallen stones that needn't be told
         bool b_isOutdated = false, b_isCorrected = false;
         std::vector<std::pair<double, int>> l_damage;  // time and points of the others' last merges
         void Damage(double now, int points);

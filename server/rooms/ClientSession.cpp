@@ -110,15 +110,14 @@ void ClientSession::HandleEvent(std::string_view frame) {
     }
 }
 
-void ClientSession::RefuseMessage(const std::string& what) {
-    m_client.Report("not allowed: " + what);
-    if (!m_client.Allow(Action::Violation)) m_connection->Close("too many forbidden messages");
-}
+void ClientSession::RefuseMessage(const std::string& what) { m_client.Report("not allowed: " + what); }
 
 // Messages without an answer.
 void ClientSession::HandleCommand(const std::string& what, const Json& json) {
     if (!m_room) return;
     if (what == "set") {
+        constexpr double RECORD_BYTES = 512;  // the others receive all fields of a record, however few were written
+        if (!m_client.Allow(Action::Byte, RECORD_BYTES)) return m_connection->Close("too many bytes");
         const std::string key = json.at("key").get<std::string>();
         const std::optional<Room::Value> value = Room::Read(key, json.at("value"));
         const bool isAllowed = value && Rights::MaySet(*m_room, i_playerNumber, *value);

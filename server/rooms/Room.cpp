@@ -79,17 +79,19 @@ NetMessage_SRV_REJOIN Room::ReadOlderMatch(const Json& state) const {
     match.room.emplace().f_startTime = state.value("start", 0.0f);
     const std::set<int> finished = state.at("finished");
     Referee::Players players = PlayersBySeat();
-    for (const Json& saved : state.at("boards")) {
+    for (const Json& saved : state.value("boards", Json::array())) {
         PlayerState& player = players.at(saved.at("seat").get<size_t>() - 1);
-        player.i_index = saved.at("seat");
         player.i_mirelle_charge = saved.at("charge");
-        player.b_finished = finished.contains(player.i_index);
-        match.l_players.push_back(player);
         const std::vector<uint8_t> numbers = saved.at("board");
         const std::string bytes(numbers.begin(), numbers.end());
         GhostIDSync board{player.s_uID, {}};
         if (!board.sync.Deserialize(bytes)) throw std::runtime_error("unknown board");
         match.l_sync.push_back(board.Serialize());
+    }
+    for (const auto& [seat, user] : Seats()) {
+        PlayerState& player = match.l_players.emplace_back(players.at(static_cast<size_t>(seat - 1)));
+        player.i_index = seat;
+        player.b_finished = finished.contains(seat);
     }
     return match;
 }
@@ -157,13 +159,12 @@ int Room::Add(const std::string& user, Client& client) {
 void Room::Remove(int number, bool isAway) {
     const auto player = std::ranges::find(l_players, number, &Player::i_number);
     if (player == l_players.end()) return;
-    const double silence = Loop::Now() - player->m_client->HeardAt();
     isAway ? void(l_away.insert(player->s_user)) : void(l_away.erase(player->s_user));
     l_players.erase(player);
     if (l_players.empty()) d_emptySince = Loop::Now();
     const bool wasMaster = i_masterNumber == number;
     if (wasMaster) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);
-    UpdateRunners(silence);
+    UpdateRunners();
     Broadcast({{"tell", "left"}, {"number", number}, {"master", i_masterNumber}, {"away", isAway}});
     if (wasMaster) TellMasterWhoIsBack();
 }
@@ -235,8 +236,12 @@ PlayerState Room::Complete(PlayerState player) const {
 }
 
 // By the records, games decide whose messages about a board they believe.
-void Room::TellRecord(const std::string& user) {
-    if (const auto* player = Find<PlayerState>(user)) Set(0, user, *player);
+void Room::TellRecord(const std::string& user, bool begins) {
+    const auto* record = Find<PlayerState>(user);
+    if (!record) return;
+    PlayerState player = *record;
+    if (begins) player.b_votedRestart = player.b_votedRestartNo = false;  // about the match before
+    Set(0, user, std::move(player));
 }
 
 bool Room::Set(int by, const std::string& key, Value value) {
@@ -312,15 +317,19 @@ Referee::Verdict Room::Judge(int sender, uint8_t code, std::string_view record) 
     if (type == NetMessageType::SRV_FINISH && !isOwn && !MayEnd(seat)) return Impossible;
     const Referee::Verdict verdict = m_referee.Judge(type, record, MatchClock::Now(), !isOwn);
     if (verdict == Possible || !HasBegun()) return verdict;
-    if (const std::optional<std::string> board = m_referee.TakeCorrection(seat)) {
-        player->m_client->Send(Address(WriteEvent(NetMessageType::SYNC, *board), 0), true);
-    }
+    SendCorrection(sender, seat);
     return verdict;
 }
 
+void Room::SendCorrection(int player, int seat) {
+    const std::optional<std::string> board = m_referee.TakeCorrection(seat);
+    if (board) PlayerOf(player)->m_client->Send(Address(WriteEvent(NetMessageType::SYNC, *board), 0), true);
+}
+
 void Room::Begin(float time) {
-    const bool isRight = std::abs(Time() - static_cast<double>(time)) <= MAX_MESSAGE_DELAY;
-    d_startTime = isRight ? static_cast<double>(time) : Time();  // games ignore a wrong one
+    // Games ignore a wrong one. They receive it later, so some may take what is still too early here.
+    const bool isRight = std::abs(Time() - static_cast<double>(time)) <= 2 * MAX_MESSAGE_DELAY;
+    d_startTime = isRight ? static_cast<double>(time) : Time();
     m_referee.Begin(PlayersBySeat(), static_cast<float>(d_startTime));
     m_referee.Start(MatchClock::Now(), PlayBegins());
 }
@@ -366,16 +375,16 @@ int Room::RunnerOf(int seat) const {
 }
 
 // Whoever was here has followed all boards.
-void Room::UpdateRunners(double silence) {
+void Room::UpdateRunners() {
     for (size_t i = 0; i < l_runners.size(); ++i) {
         const int seat = static_cast<int>(i) + 1;
         const Player* runner = PlayerOf(RunnerOf(seat));
         if (!runner || std::exchange(l_runners[i], runner->i_number) == runner->i_number) continue;
-        m_referee.ChangeRunner(seat, MatchClock::Now(), silence);
+        m_referee.ChangeRunner(seat, MatchClock::Now());
     }
 }
 
-void Room::EndOverdue() {
+void Room::LandOverdue() {
     if (!IsJudged() || !HasBegun() || IsOver() || l_players.size() < 2) return;
     const double now = MatchClock::Now();
     const std::vector<int> overdue = m_referee.FindOverdue(now), before = std::exchange(l_overdue, overdue);
@@ -384,7 +393,11 @@ void Room::EndOverdue() {
         const bool wasOverdue = std::ranges::find(before, seat) != before.end();
         if (!wasOverdue || UserAtSeat(seat).empty()) continue;
         const int runner = RunnerOf(seat);
-        PlayerOf(runner)->m_client->Report("leaves out what the rules demand: its board ends");
+        PlayerOf(runner)->m_client->Report("leaves out what the rules demand");
+        if (m_referee.Land(seat, now)) {
+            SendCorrection(runner, seat);
+            continue;
+        }
         std::string finish;
         ByteWriter writer(finish);
         writer.Byte(seat);
@@ -444,7 +457,7 @@ void Room::PassOn(int sender, int target, std::string_view frame) {
     if (isStart && HasBegun()) return;
     const bool begins = isStart || (isRematch && IsOver());  // games ignore earlier rematches, too
     for (const auto& [seat, user] : Seats()) {
-        if (begins) TellRecord(user);
+        if (begins) TellRecord(user, true);
     }
     const bool isForAll = target == 0 || isRematch || RuleOf(type).m_sender == MatchRule::SEAT;
     const Connection::Bytes shared = Address(frame, sender);

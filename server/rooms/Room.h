@@ -108,8 +108,8 @@ public:
     // Whether the rules of the match can have led to this message by now. Sends the board back to games that are wrong
     // about it.
     Referee::Verdict Judge(int sender, uint8_t code, std::string_view record);
-    // Ends the boards of players who leave out what the rules demand. Call it every second.
-    void EndOverdue();
+    // Plays what players leave out, although the rules demand it. Call it every second.
+    void LandOverdue();
     // Tells the match to players who have returned, if the master doesn't hand over their board. Call it every second.
     void TellReturned();
     // Sends to one player, or to all others if 0. The first two bytes of the frame are replaced by the sender's number.
@@ -123,9 +123,10 @@ private:
     void Begin(float time);
     bool AreAllKnown() const;
     bool IsOver() const;
+    void SendCorrection(int player, int seat);
     bool MayEnd(int seat) const;
     PlayerState Complete(PlayerState player) const;
-    void TellRecord(const std::string& user);
+    void TellRecord(const std::string& user, bool begins = false);
     Json DescribeProperties() const;
     static NetMessage_SRV_REJOIN ReadMatch(const std::string& text);
     NetMessage_SRV_REJOIN ReadOlderMatch(const Json& state) const;
@@ -133,8 +134,8 @@ private:
     void TellMatch(Player& player);
     double PlayBegins() const;
     Referee::Players PlayersBySeat() const;
-    int RunnerOf(int seat) const;            // the player whose game runs this board; 0: nobody is here
-    void UpdateRunners(double silence = 0);  // of the previous ones, in seconds
+    int RunnerOf(int seat) const;  // the player whose game runs this board; 0: nobody is here
+    void UpdateRunners();
     void EvictProperties(size_t bytes, const std::string& written);
 
     double d_createdAt;

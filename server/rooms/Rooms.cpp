@@ -42,7 +42,7 @@ void Rooms::Start() {
     m_loop.Every(1, [this] {
         RemoveIdleMasters();
         RemoveAbandoned();
-        for (const auto& [key, room] : d_rooms) room->TellReturned(), room->EndOverdue();
+        for (const auto& [key, room] : d_rooms) room->TellReturned(), room->LandOverdue();
     });
     m_loop.Every(0.5, [this] { WatchForSilence(); });
 }

@@ -59,10 +59,11 @@ TEST(RoomTest, ANewMasterLearnsWhoHasReturnedToTheMatch) {
     const int master = room.Add("ann", ann), lost = room.Add("bob", bob);
     room.Add("cleo", cleo);
     PlayerState record;
-    record.s_uID = "bob", record.s_name = "AI 0", record.s_cID = "c1";
+    record.s_uID = "bob", record.s_name = "AI 0", record.s_cID = "c1", record.b_votedRestart = true;
     room.Set(0, "bob", record);
     room.Set(0, Room::SEATS_KEY, MatchPlayers::Seats{{2, "bob"}});
     room.PassOn(master, 0, std::string("\0\0\x08\xef\0\0\0\0", 8));
+    EXPECT_FALSE(room.Find<PlayerState>("bob")->b_votedRestart) << "for this match, not for the next one";
     room.Remove(lost, true);
     room.Add("bob", bob);
     cleo.s_told.clear();

@@ -133,11 +133,10 @@ TEST_P(RoomsTest, ConcurrentWritesEndWithTheSameValue) {
     ASSERT_TRUE(WaitUntil([&] { return players[1].l_log.back().starts_with("8/239"); }));
     std::map<std::string, int> done;  // number of players who know that a player has finished
     for (Player& player : players) player.a_told = [&done](const std::string& what) { ++done[what]; };
-    for (int i = 0; i < 1000; ++i) {
+    for (int i = 0; i < 100; ++i) {  // stays below the rate limit
         players[0].m_client.Set(key, Player::Record(key, fmt::format("a{}", i)));
         players[1].m_client.Set(key, Player::Record(key, fmt::format("b{}", i)));
         if (i % 7 == 0) RoomClient::RunCallbacks();
-        if (i % 100 == 0) PollFor(0.3);  // stays below the rate limit
     }
     players[0].m_client.Send(0, 0, "done");
     players[1].m_client.Send(0, 0, "done");
@@ -145,7 +144,7 @@ TEST_P(RoomsTest, ConcurrentWritesEndWithTheSameValue) {
     players[2].m_client.Send(0, 0, "done");  // the others have then received all writes, too
     ASSERT_TRUE(WaitUntil([&] { return done["0/0 done from 3"] == 2; }));
     const std::string end = Player::Write(players[2].m_client.Properties());
-    EXPECT_NE(end.find("999"), std::string::npos) << end;
+    EXPECT_NE(end.find("99"), std::string::npos) << end;
     EXPECT_EQ(Player::Write(players[0].m_client.Properties()), end);
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), end);
 }
@@ -316,8 +315,8 @@ TEST_P(RoomsTest, NobodyLosesTheirPlaceInAMatch) {
     EXPECT_EQ(server.CountInLog("not allowed"), 3) << "the kick, the properties and the boards";
 }
 
-// Neither swiping nor falling stones are told: the others needn't play against such a board for ever.
-TEST_P(RoomsTest, ABoardEndsIfItsPlayerLeavesOutWhatTheRulesDemand) {
+// Neither swiping nor falling stones are told: the server plays them, until the board is full.
+TEST_P(RoomsTest, WhatPlayersLeaveOutHappensAnyway) {
     TrialClock clock(m_folder);
     const ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
@@ -327,7 +326,12 @@ TEST_P(RoomsTest, ABoardEndsIfItsPlayerLeavesOutWhatTheRulesDemand) {
     clock.Set(20);
     PollFor(1.5);
     EXPECT_EQ(players[0].TakeLog(), "");
+    players[1].l_log.clear();
     clock.Set(30);
+    ASSERT_TRUE(WaitUntil([&] { return !players[1].l_log.empty(); }));
+    EXPECT_TRUE(players[1].l_log.back().starts_with("1/238")) << players[1].TakeLog();
+    EXPECT_EQ(players[0].TakeLog(), "");
+    clock.Set(100);
     ASSERT_TRUE(WaitUntil([&] { return !players[0].l_log.empty(); }));
     EXPECT_TRUE(players[0].l_log.back().starts_with("11/242")) << players[0].TakeLog();
 }

@@ -114,7 +114,7 @@ void MatchRelay::HandleLine(Client& client, const std::string& line) {
     if (told.contains("join")) return Join(client, told["join"]);
     if (told.contains("returned")) return Broadcast(told);
     const auto bytes = told["bytes"].get<std::vector<uint8_t>>();
-    const Message message{told["code"], told["kind"], {bytes.begin(), bytes.end()}, client.s_uID, told["to"]};
+    Message message{told["code"], told["kind"], {bytes.begin(), bytes.end()}, client.s_uID, told["to"]};
     auto traffic = std::ranges::find(l_traffic, client.s_uID, &std::pair<std::string, Traffic>::first);
     if (traffic == l_traffic.end()) traffic = l_traffic.insert(traffic, {client.s_uID, {}});
     ++traffic->second.i_messages;

@@ -30,8 +30,8 @@ public:
     MatchRelay& operator=(const MatchRelay&) = delete;
 
     double d_clock = 1;
-    double d_delay = 0;  // seconds from sender to receiver
-    std::function<void(const Message&)> a_seen;
+    double d_delay = 0;                    // seconds from sender to receiver
+    std::function<void(Message&)> a_seen;  // may change it
 
     void Pump();
     void Disconnect(const std::string& uID);  // drops the connection

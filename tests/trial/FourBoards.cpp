@@ -10,6 +10,7 @@
 //     --watch                prints the boards and plays in real time
 
 #include "engine/base/Bytes.h"
+#include "engine/data/Json.h"
 #include "game/rules/Referee.h"
 #include "game/rules/tuning/GameTuning.h"
 #include "tests/support/MatchRelay.h"
@@ -83,7 +84,7 @@ public:
     Match(const Options& options, const fs::path& folder)
         : m_options(options), m_folder(folder), m_relay(folder / "room"), m_dice(options.i_seed) {
         m_relay.d_delay = options.d_delay;
-        m_relay.a_seen = [this](const MatchRelay::Message& message) {
+        m_relay.a_seen = [this](MatchRelay::Message& message) {
             LogMessage(message);
             const auto type = static_cast<NetMessageType>(message.i_code);
             if (type == NetMessageType::SRV_START && !std::exchange(b_hasBegun, true)) {
@@ -91,7 +92,7 @@ public:
                 m_referee.Start(m_relay.d_clock, m_relay.d_clock);
             }
             if (!b_hasBegun && m_options.i_humans == 1) return;  // the start is only sent to others
-            if (type == NetMessageType::SRV_REJOIN) ChangeRunners();
+            if (type == NetMessageType::SRV_REJOIN) TellMatch(message);
             const bool isComputers = !message.s_bytes.empty() && IsComputers(message);
             const Referee::Verdict verdict = m_referee.Judge(type, message.s_bytes, m_relay.d_clock, isComputers);
             if (verdict == Referee::Verdict::Possible) return;
@@ -102,7 +103,7 @@ public:
 
     bool Run() {
         Begin();
-        while (d_time < m_options.d_seconds && !IsOver()) {
+        while (m_relay.d_clock < m_options.d_seconds && !IsOver()) {  // games that have seen the end stop their clocks
             Step();
             InjectFaults();
             m_watch.Update(d_time, Connected());
@@ -151,6 +152,7 @@ private:
             m_seated[i].s_uID = m_players[i]["s_uID"];
             m_seated[i].s_cID = m_players[i]["s_cID"];
             m_seated[i].i_cLvl = m_players[i]["i_cLvl"];
+            m_seated[i].b_AI = m_players[i]["b_AI"];
         }
         GameTuning::Instance().ReadStoredValues();
         for (Human& human : l_humans) {
@@ -192,6 +194,19 @@ private:
         for (int seat = 1; seat <= 4; ++seat) m_referee.ChangeRunner(seat, m_relay.d_clock);
     }
 
+    // The host hands over the board of a player who has returned. As the server does, tells them everything that has
+    // happened until now: the host doesn't know yet what is on its way.
+    void TellMatch(MatchRelay::Message& message) {
+        const auto returned = std::ranges::find(m_seated, message.s_to, &PlayerState::s_uID);
+        m_referee.Return(static_cast<int>(returned - m_seated.begin()) + 1, m_relay.d_clock);
+        ChangeRunners();
+        NetMessage_SRV_REJOIN match = m_referee.Describe(m_relay.d_clock);
+        for (PlayerState& player : match.l_players)
+            player.b_disconnected = !player.b_AI && !m_relay.IsConnected(player.s_uID);
+        message.s_bytes = Json::Write(match);
+        b_isReturning = false;
+    }
+
     // Whether the host plays the board for somebody else.
     bool IsComputers(const MatchRelay::Message& message) const {
         const int offset = message.i_code == 6 || message.i_code == 11 ? 0 : 4;
@@ -216,12 +231,14 @@ private:
             if (!m_relay.IsConnected(human.s_uID)) d_awayUntil[human.s_uID] = d_time + MOMENT + 3 * m_options.d_delay;
         }
         std::erase_if(answers, [this](const auto& entry) { return d_time < d_awayUntil[entry.first]; });
+        if (answers.size() > std::exchange(i_connected, answers.size())) m_watch.Resume();
         return answers;
     }
 
     void InjectFaults() {
         if (m_options.d_forgeTime >= 0 && d_time >= m_options.d_forgeTime) Forge();
-        if (m_options.d_killTime >= 0 && d_time >= m_options.d_killTime) {
+        // Only the real server helps a player whose board the lost host hasn't handed over.
+        if (m_options.d_killTime >= 0 && d_time >= m_options.d_killTime && !b_isReturning) {
             m_options.d_killTime = -1;
             const std::string host = m_relay.Host();
             Note(fmt::format("the host, {}, is killed", host));
@@ -230,17 +247,18 @@ private:
             if (l_humans.empty()) throw std::runtime_error("no player is left");
             ChangeRunners();
         }
-        if (m_options.d_cutTime >= 0 && l_humans.size() > 1 && d_time >= m_options.d_cutTime) {
-            const std::string uID = l_humans[1].s_uID;
-            if (m_relay.IsConnected(uID)) {
-                Note(uID + " is disconnected");
-                m_relay.Disconnect(uID);
+        const auto second = std::ranges::find(l_humans, "p2", &Human::s_uID);
+        if (m_options.d_cutTime >= 0 && second != l_humans.end() && d_time >= m_options.d_cutTime) {
+            if (m_relay.IsConnected("p2")) {
+                Note("p2 is disconnected");
+                m_relay.Disconnect("p2");
                 ChangeRunners();
-            } else if (d_time >= m_options.d_cutTime + 3) {
+                d_returns = m_relay.d_clock + 3;  // the match may end before
+            } else if (m_relay.d_clock >= d_returns) {
                 m_options.d_cutTime = -1;
-                b_hasReturned = true;
-                Note(uID + " reconnects");
-                Join(l_humans[1]);
+                b_hasReturned = b_isReturning = true;
+                Note("p2 reconnects");
+                Join(*second);
             }
         }
     }
@@ -354,12 +372,15 @@ private:
     std::vector<Human> l_humans;
     std::map<std::string, json> d_answers;  // latest answer of each process to the command "match"
     std::map<std::string, double> d_awayUntil;
+    size_t i_connected = 0;
     BoardsWatch m_watch;
     Referee::Players m_seated;
     Referee m_referee;  // as the server has one
     bool b_hasBegun = false;
     int i_refused = 0;
-    bool b_hasReturned = false;  // the disconnected player is back
+    double d_returns = 0;        // when the disconnected player does, by the relay's clock
+    bool b_hasReturned = false;  // they are back
+    bool b_isReturning = false;  // they don't know the match yet
     std::vector<std::string> l_events;
     double d_time = 0;
 };

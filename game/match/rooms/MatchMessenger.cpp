@@ -140,7 +140,6 @@ MessageCodes::Problem MatchMessenger::Dispatch(NetMessageType type, const Event&
     switch (type) {
         case MSG: return ReceiveText(event);
         case SYNC: return ReceiveBoard(event);
-        case START: return ReceiveOldStart(event);
         case SKILL: return ReceiveSkill(event);
         case SRV_START: return ReceiveStart(event, a_start);
         case SRV_PASS_STONE: return ReceivePass(event, &GC_Multiplayer::ReceivePassStone);
@@ -151,6 +150,7 @@ MessageCodes::Problem MatchMessenger::Dispatch(NetMessageType type, const Event&
         case SRV_VOTE_RESTART: return ReceiveVote(event);
         case SRV_PASS_FLASK: return ReceivePass(event, &GC_Multiplayer::ReceivePassFlask);
         case SRV_CHAR:  // character changes arrive with the player's record
+        case START:
         case ELM_START:
         case ELM_STAGE:
         case ELM_END:
@@ -234,17 +234,6 @@ MessageCodes::Problem MatchMessenger::ReceiveStart(const Event& event, const std
 // Only friends play again, after all of them have finished.
 MessageCodes::Problem MatchMessenger::ReceiveRestart(const Event& event) {
     return m_match.b_private && m_match.b_finished ? ReceiveStart(event, a_restart) : NOT_NOW;
-}
-
-MessageCodes::Problem MatchMessenger::ReceiveOldStart(const Event& event) {
-    double time = 0;
-    if (const Problem problem = MessageCodes::Read(event.m_payload, time)) return problem;
-    if (!IsHost(event.s_sender)) return NOT_PERMITTED;
-    if (m_match.b_started) return NOT_NOW;
-    if (const Problem problem = CheckStart(time, m_room.Clock() - MAX_MESSAGE_DELAY)) return problem;
-    m_match.Start(time, NetConnection::s_cachedRoomID);
-    MatchLog::Write("Started at: {}", time);
-    return nullptr;
 }
 
 // The match is the one that this player has left, or the rematch.

@@ -55,7 +55,6 @@ private:
     Problem ReceiveFinish(const Event& event);
     Problem ReceiveStart(const Event& event, const std::function<void(double)>& start);
     Problem ReceiveRestart(const Event& event);
-    Problem ReceiveOldStart(const Event& event);
     Problem ReceiveRejoin(const Event& event);
     Problem ReceiveVote(const Event& event);
     template <class Message>

@@ -318,7 +318,8 @@ void NetConnectionTester::ExchangeThemes(const NetMessage_SKILL& message) {
 // --- rejoining a match
 
 void NetConnectionTester::Net_SendRejoin(const std::string& uID) {
-    m_messenger->SendRejoin(uID, gc_mp().GetRejoinMsg());
+    // A server that follows the match tells it itself. This one may have become too long for a message.
+    m_messenger->SendRejoin(uID, m_room->HasReferee() ? NetMessage_SRV_REJOIN{} : gc_mp().GetRejoinMsg());
 }
 
 void NetConnectionTester::Net_DisconnectAndRejoin(const std::string& roomID, Action success, Action fail,

@@ -119,9 +119,7 @@ void NetRoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
     };
     for (const RoomPlayer& player : Room().Players()) add(player.s_user);
     for (const auto& player : gc_mp().l_players) add(player->s_uID);
-    for (const auto& [key, value] : changed) {
-        if (MatchPlayers::IsComputer(key)) add(key);
-    }
+    for (const auto& [key, value] : changed) add(key);  // also of players who left before this one came
     for (const std::string& uID : users) HandleUserEntry(uID);
     // A seat may have been assigned before its player's data arrived.
     if (!users.empty() || changed.contains(SEATING_KEY)) HandlePlayerEntry();

@@ -38,6 +38,18 @@ void Rematch(Scenario& scenario) {
                        [&] { return both.ann.Game().Ask("board")["state"] == "Start"; });
 }
 
+// Both friends are out. They needn't wait until the computer players have finished.
+void OnlyComputersLeft(Scenario& scenario) {
+    const Friends both = OpenPrivateRoom(scenario);
+    Start(scenario, both);
+    scenario.Wait(5);
+    for (Player* player : {&both.ann, &both.bob}) {
+        const json match = player->Match();
+        player->Game().Ask(fmt::format("match lose {}", SeatOf(match, player == &both.ann ? "Ann" : "Bob")));
+    }
+    for (Player* player : {&both.ann, &both.bob}) scenario.WaitForView(*player, "MP_Result", 15);
+}
+
 // Four humans, so each sees three small boards. One of them reconnects during the second match.
 void ThreeMatches(Scenario& scenario) {
     const Friends both = OpenPrivateRoom(scenario);
@@ -145,9 +157,7 @@ void TenMatches(Scenario& scenario) {
 
 Scenarios MatchScenarios() {
     return {
-        {"rematch", Rematch},
-        {"three-matches", ThreeMatches},
-        {"late", LateHuman},
-        {"ten-matches", TenMatches},
+        {"rematch", Rematch}, {"only-computers", OnlyComputersLeft}, {"three-matches", ThreeMatches},
+        {"late", LateHuman},  {"ten-matches", TenMatches},
     };
 }
