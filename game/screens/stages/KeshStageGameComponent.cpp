@@ -194,12 +194,13 @@ void KeshStageGameComponent::FillResultKeys() {
                   KeyboardMenu::IsInUse() ? FIRST_BUTTON : NONE);
 }
 
-void KeshStageGameComponent::EnterStage(int levelid) {
+void KeshStageGameComponent::EnterStage(int levelid, bool followsVictory) {
     const GameController* session = GameController::Instance;
     if (!session || !session->CurLevelConfigData) return;
     if (PlayerDataController::Instance->GetCurtHeartsCount() < 1)
         return StageDirector::Instance->Kesh_LevelModeLackHeart({}, {}, {});
     globalLevelId = levelid;
+    b_followsVictory = followsVictory;
     isSucceed = false;
     if (KeshLevelAimsController::Instance) KeshLevelAimsController::Instance->ResetTime();
     if (TileViewController* board = UIController::Instance->tileView) board->DeActive();

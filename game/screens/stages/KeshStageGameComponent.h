@@ -30,10 +30,9 @@ public:
     bool isSucceed = false;           // the result is shown
     bool isEnterStage = false;        // title and goals are in place above the board
     bool ShowInfoPanel = false;       // the card is shown
-    bool enterStageFromLastStage = false;
 
     // --- the card (of the loaded stage)
-    void EnterStage(int levelid);
+    void EnterStage(int levelid, bool followsVictory = false);  // followsVictory: only reported
     void UpdateBannerViewIfNeeded() {}         // banners move the title's parent, so nothing is left to do
     void EnterLevelModeDirectly(int levelid);  // loads the stage and starts it without a card
     void StartStage();
@@ -50,7 +49,7 @@ public:
 
     // --- animated finger for a player who hesitates
     void OperateOnceAny();
-    const char* GetEnterStageSourceType() const { return enterStageFromLastStage ? "2" : "1"; }
+    const char* GetEnterStageSourceType() const { return b_followsVictory ? "2" : "1"; }
 
     void addListeners() override;
     void OnBeginShow() override;
@@ -96,6 +95,7 @@ private:
     void PopGift(bool isReward, bool isNormalGift, bool leadsBack = false);
     void LeaveSucceddPanel();  // fades out behind the gift box
 
+    bool b_followsVictory = false;  // the card was opened by "next stage"
     bool b_isGiftDue = false;
     bool b_isOfferDue = false;  // the presents are still falling
     int i_builtLevel = 0;       // the highest building of the last swipe

@@ -28,16 +28,11 @@ void StageDirector::OnCreate() {
 
 // --- requests of other screens
 
-void StageDirector::OpenMapFromTitle() {
-    KeshStageMapComponent::source = 1;
-    KeshStageGameComponent::Instance->enterStageFromLastStage = false;
-    Title_Stage();
-}
+void StageDirector::OpenMapFromTitle() { Title_Stage(); }
 
 void StageDirector::ReopenMap(GameState /*from*/, GameState to) {
     if (to != GameState::Stage) return;
     UIController::Instance->RemoveAllViews();
-    KeshStageMapComponent::source = 1;
     Title_Stage();
 }
 
@@ -56,8 +51,9 @@ void StageDirector::AskToLeave() {
 
 // --- navigation
 
-void StageDirector::Title_Stage() {
+void StageDirector::Title_Stage(bool followsVictory) {
     GameController& session = *GameController::Instance;
+    KeshStageMapComponent::Instance->b_followsVictory = followsVictory;
     if (!session.gc_save.b_hasSaveLevelMode()) DebugLog::Log("stages: none was won yet");
     session.SetGameMode(GameMode::Level);
     UIController::Instance->AddViewOnTop(UIView::Kesh_StageMap, HIDE_PREVIOUS);
@@ -69,9 +65,10 @@ void StageDirector::NextStage(int myIndex, int curIndex) {
     constexpr const char* UNLOCK_TIP_KEY = "tipunlock";
     GameController& session = *GameController::Instance;
     if (myIndex > session.GetLastLevelId()) return;
-    VantorController::ReportStageSelect(myIndex, curIndex, KeshStageMapComponent::source);
+    const bool followsVictory = KeshStageMapComponent::Instance->b_followsVictory;
+    VantorController::ReportStageSelect(myIndex, curIndex, followsVictory ? 2 : 1);
     if (!session.LoadLevelData(myIndex)) return;
-    KeshStageGameComponent::Instance->EnterStage(myIndex);
+    KeshStageGameComponent::Instance->EnterStage(myIndex, followsVictory);
     if (!CountryBuildDataBuilder::HasWorldBuilding(myIndex) || Preferences::Int(UNLOCK_TIP_KEY, 0) == 1) return;
     Sequence().SetTarget(this).AppendInterval(0.5).AppendCallback([myIndex] {
         const KeshStageGameComponent& stage = *KeshStageGameComponent::Instance;
@@ -88,19 +85,17 @@ void StageDirector::PlayAfterTutorial(int stage) {
     if (GameController::Instance->LoadLevelData(stage)) PlayDirectly(stage);
 }
 
-void StageDirector::GoToNextStage() {
-    LeaveStage(2);
-    KeshStageGameComponent::Instance->enterStageFromLastStage = true;
+void StageDirector::GoToNextStage() { ReturnToMap(/*followsVictory=*/true); }
+
+void StageDirector::LeaveStage() {
+    GameController& session = *GameController::Instance;
+    if (session.IsPlaying()) return session.QuitStageMap();  // the new state opens the map
+    ReturnToMap(/*followsVictory=*/false);
 }
 
-// Abandons the current game; the new state then opens the map.
-void StageDirector::LeaveStage(int source) {
-    KeshStageMapComponent::source = source;
-    GameController& session = *GameController::Instance;
-    KeshStageGameComponent::Instance->enterStageFromLastStage = false;
-    if (session.IsPlaying()) return session.QuitStageMap();
-    session.ClearLevelData(false);
+void StageDirector::ReturnToMap(bool followsVictory) {
+    GameController::Instance->ClearLevelData(false);
     UIController::Instance->RemoveAllViews(UIView::Kesh_Gift);
     UIController::Instance->RemoveAllViews(UIView::Kesh_Stage);
-    Title_Stage();
+    Title_Stage(followsVictory);
 }

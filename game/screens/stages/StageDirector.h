@@ -15,11 +15,12 @@ public:
     static inline Ref<StageDirector> Instance;
     using Action = std::function<void()>;
 
-    void Title_Stage();
+    // Opens the map. If that follows a victory, the card of the next stage then opens by itself.
+    void Title_Stage(bool followsVictory = false);
     void NextStage(int myIndex, int curIndex);  // opens the card of a stage if it is unlocked
     void PlayAfterTutorial(int stage);          // shows its card and starts it
     void GoToNextStage();                       // from a won stage: extends the road on the map and opens the next card
-    void LeaveStage(int source = 1);            // back to the map; 2: which then opens the next stage
+    void LeaveStage();                          // back to the map
 
     // --- popups; an empty action does nothing
     void Kesh_LevelModeGameOver(Action back, Action restart);  // stage lost: takes a heart
@@ -31,6 +32,7 @@ public:
 private:
     void OpenMapFromTitle();
     void ReopenMap(GameState from, GameState to);
+    void ReturnToMap(bool followsVictory);
     void PlayDirectly(int stage);
     void AskToLeave();
     void ShowNotEnoughHearts() { Kesh_LevelModeLackHeart({}, {}, {}); }

@@ -26,11 +26,10 @@
 class KeshStageMapComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<KeshStageMapComponent> Instance;
-    // 2: opened from a gift by "next stage"; the card of that stage then opens automatically
-    static inline int source = 1;
     // A new building is presented: its country, index there, and record.
     static inline Event<const std::string&, int, BuildingInfo*> onInitGlobalUI{"KeshStageMapComponent.onInitGlobalUI"};
 
+    bool b_followsVictory = false;  // opened by "next stage": that card opens as soon as the road reaches it
     bool showingCongratulation = false;
     int lastSelectIndex = -1;  // the stage scrolled to, or the one whose card was opened last
 

@@ -99,7 +99,7 @@ void KeshStageMapComponent::PlayNewStages(int from, int to) {
         items[static_cast<size_t>(stage) - 1]->PlayUnlockAnim(delay);
     }
     items[static_cast<size_t>(to) - 1]->PlayTipAnim(delay + TIP_DELAY);
-    if (source == 2) After(delay + TIP_DELAY, &KeshStageMapComponent::NextStage);
+    if (b_followsVictory) After(delay + TIP_DELAY, &KeshStageMapComponent::NextStage);
 }
 
 void KeshStageMapComponent::NextStage() {

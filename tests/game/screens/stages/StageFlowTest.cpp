@@ -86,6 +86,34 @@ TEST_F(StageFlow, FromTheTitleToTheNextStage) {
     EXPECT_EQ(Session().m_mode, GameMode::Normal);
 }
 
+// However the player has come to the stage.
+TEST_F(StageFlow, LeavingAWonStageKeepsTheMap) {
+    const auto button = [](const char* path) {
+        return KeshGiftComponent::Instance->Object().Find(path)->Get<GenericMenuViewBtn>();
+    };
+    const auto win = [] {
+        KeshLevelAimsController::OnSucceed();
+        Frames(180);
+        ASSERT_EQ(View(), "Kesh_Stage");
+    };
+    PlayStage();
+    win();
+    Click(Button("Root/Result/White"));
+    Click(button("Root/Next"));
+    Frames(60 * 3);
+    ASSERT_EQ(View(), "Kesh_Stage");
+    Click(Button("Root/Card/Around/Play"));
+    Frames(60 * 5);
+    EXPECT_EQ(Session().LevelId, 2);
+    win();
+    Press(Key::Escape);
+    Frames(60 * 5);
+    Click(button("Root/Back"));
+    Frames(60 * 5);
+    EXPECT_EQ(Session().GetLastLevelId(), 3);
+    EXPECT_EQ(View(), "Kesh_StageMap");
+}
+
 TEST_F(StageFlow, LeavingWithoutChoosingGivesThePlainReward) {
     const auto goods = [] {
         const PlayerData& player = PlayerData::Instance();

@@ -18,10 +18,6 @@ protected:
         GameFixture::SetUp();
         SkipTutorials();
     }
-    void TearDown() override {
-        KeshStageMapComponent::source = 1;
-        GameFixture::TearDown();
-    }
 
     static KeshStageMapComponent& Map() { return *KeshStageMapComponent::Instance; }
     static UIStageItem& Stage(int number) { return *Map().Items().at(static_cast<size_t>(number) - 1); }
