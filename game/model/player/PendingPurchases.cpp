@@ -1,5 +1,6 @@
 #include "game/model/player/PendingPurchases.h"
 
+#include "engine/data/Preferences.h"
 #include "engine/data/SavedRecord.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/player/Purse.h"
@@ -43,6 +44,7 @@ void PendingPurchases::Add(Purchase purchase) {
     purchase.b_isAwaited = true;
     All().push_back(std::move(purchase));
     PlayerData::SaveAndWrite();
+    Preferences::Flush();  // must be on disk before the server sells, or a purchase is free if the game is killed now
 }
 
 void PendingPurchases::Remove(const Purchase& purchase) {

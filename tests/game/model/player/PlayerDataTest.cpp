@@ -5,6 +5,7 @@
 #include "engine/scene/Fields.h"
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/GameSettings.h"
+#include "game/model/player/PendingPurchases.h"
 #include "game/model/shell/PlatformSettings.h"
 #include "game/model/shell/TimeController.h"
 #include "game/model/themes/ThemeController.h"
@@ -32,6 +33,15 @@ public:
 };
 
 // --- Saving
+
+// The server can sell before the next frame. Without the note, that purchase would never be paid if the game is killed.
+TEST_F(PlayerDataTest, PurchasesAreOnDiskBeforeTheServerIsAsked) {
+    Start();
+    PendingPurchases::Add({.s_cID = "c2", .i_gems = 500});
+    EXPECT_TRUE(Preferences::IsSaved());
+    Restart();
+    EXPECT_EQ(PlayerData::Instance().l_pendingPurchases.size(), 1u);
+}
 
 // A field that PlayerDataFields.cpp doesn't list would be lost at the end of the game, without any error.
 TEST(PlayerDataFields, ListAllFieldsOfTheHeader) {
