@@ -69,6 +69,9 @@ TEST_P(RoomsTest, NewPlayersReceiveAllPropertiesBeforeAnyEvent) {
     EXPECT_EQ(host.TakeLog(), "");  // never within the call
     RoomClient::RunCallbacks();
     EXPECT_EQ(host.TakeLog(), "set Open=yes,playerList=text");
+    bool isStored = false;
+    host.m_client.Count([&isStored](int, int) { isStored = true; });  // the server answers after it has read both
+    ASSERT_TRUE(WaitUntil([&isStored] { return isStored; }));
 
     host.a_told = [&](const std::string& what) {
         if (what == "+2") host.m_client.Send(0, 0, "hello");

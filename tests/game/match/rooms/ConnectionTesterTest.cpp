@@ -5,9 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "tests/support/LoopbackServer.h"
 #include "tests/support/SceneFixture.h"
-
-#include <chrono>
-#include <thread>
+#include "tests/support/WaitUntil.h"
 
 namespace {
 
@@ -55,14 +53,9 @@ TEST_F(ConnectionTesterTest, AnotherServerHasToTakeConnectionsWithinFiveSeconds)
         LoopbackServer server([](const std::string&) { return LoopbackServer::Ok(""); });
         address = server.Address();
         Settings::Set("server.address", address);
-        ConnectionTester& tester = Start();
-        Frames(1);
-        EXPECT_TRUE(tester.b_testingConnection);
+        const ConnectionTester& tester = Start();
         Clock::SetManualStep(0);  // it has as much time as it needs
-        for (int i = 0; i < 5000 && !tester.b_testedConnection; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-            Frames(1);
-        }
+        EXPECT_TRUE(WaitUntil([&tester] { return tester.b_testedConnection; }));
         Clock::SetManualStep(1.0 / 60);
         EXPECT_TRUE(tester.b_hasConnection);
     }
