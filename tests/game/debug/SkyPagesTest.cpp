@@ -86,12 +86,15 @@ TEST_F(SkyPagesTest, TheLookupsCameraFollowsTheScreen) {
 TEST_F(SkyPagesTest, TheStripIsWrittenIntoTheDataFolder) {
     const TemporaryFolder folder;
     Preferences::Open(folder);
-    Scenes::FindFirst<UIGradientTexture>(true)->d_create();
+    auto* texture = Scenes::FindFirst<UIGradientTexture>(true);
+    texture->gradient.l_colours.back().f_time = 0.5f;
+    texture->d_create();
     const Image strip = Image::LoadPng((folder / "gradient.png").string());
     Preferences::Open({});
     ASSERT_EQ(strip.Width(), 32);
     EXPECT_EQ(strip.At(0, 0)[0], 0xFF);  // the first colour of the gradient in the scene
     EXPECT_EQ(strip.At(0, 0)[2], 0xE2);
+    EXPECT_EQ(strip.At(31, 0)[2], 0xDB) << "the last colour lasts until the end";
 }
 
 class ColourLookup : public DrawFixture {};
