@@ -257,6 +257,7 @@ void SharePostcard() {
 const std::vector<Scenario>& Scenarios() {
     static const std::vector<Scenario> scenarios = {
         {"Start", "title", {}},
+        {"Start", "bubble", {[] { CrossPromotionViewController::GetInstance()->showBubble(); }, WaitForPictures}},
         {"Start",
          "waiting game",
          {Play, [] { Session().SaveAndQuitSolo(); }, [] { StartComponent::Instance->btn_sp->clicked(); }}},

@@ -285,13 +285,16 @@ void Checker::CheckButton(size_t button) {
     if (side < MinButton(one.m_collider->Object()) - 0.5f)
         Report(one, fmt::format("is smaller than a finger: {:.0f}", side));
     if (!Contains(m_window, one.m_area)) Report(one, "leaves the window");
-    const auto hasPlate = [](const Button& some) { return some.m_collider->Object().Get<PictureWidget>() != nullptr; };
-    // Large objects without a picture of their own, such as the planet, may be behind other buttons.
-    if (!hasPlate(one)) return;
-    if (const SceneObject* other = FindBlocker(one)) Report(one, "can't be pressed for " + Name(*other));
+    // Large objects without pictures, such as the planet, may be behind other buttons.
+    const auto hasPicture = [](const Button& some) {
+        return some.m_collider->Object().GetInChildren<PictureWidget>() != nullptr;
+    };
+    if (!hasPicture(one)) return;
+    const SceneObject* blocker = one.m_collider->Object().Get<PictureWidget>() ? FindBlocker(one) : nullptr;
+    if (blocker) Report(one, "can't be pressed for " + Name(*blocker));
     for (size_t i = button + 1; i < l_buttons.size(); ++i) {
         const SceneObject &mine = one.m_drawable->Object(), &other = l_buttons[i].m_drawable->Object();
-        if (!hasPlate(l_buttons[i]) || IsDescendant(mine, other) || IsDescendant(other, mine)) continue;
+        if (!hasPicture(l_buttons[i]) || IsDescendant(mine, other) || IsDescendant(other, mine)) continue;
         if (Overlap(one.m_area, l_buttons[i].m_area))
             Report(one, "lies over " + Name(l_buttons[i].m_drawable->Object()));
     }

@@ -103,7 +103,7 @@ constexpr std::array ACCEPTED_FAULTS = {
     "Target1/Done is partly hidden by Game/Root/Foot/Corners/Milestones/Plate/Target1/Done/Tick",  // a reached score
     "Game/Root/Head/NewBuilding/Plate/",                              // disappears at the next touch
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
-    "Ring(Clone)/Tired/Text lies over Match/MP_Char/",                // hidden behind the description of a skill
+    "lies over Match/MP_Char/Root/Body/Fit/Side/Skills/",             // hidden behind the description of a skill
     "can't be pressed for Popup/Root/Tools/",                         // uses the tool
     "Game/Root/Head/Gems/Beside/Extra can't be pressed for ",         // a question about a stuck board comes first
     "Popup/Root/Plate/Text is too small to read",                     // the longest possible name of a player

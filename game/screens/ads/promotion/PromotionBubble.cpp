@@ -2,8 +2,10 @@
 
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/Widget.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/StartComponent.h"
+#include "game/screens/TopComponent.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
 
 REGISTER_COMPONENT(PromotionBubble);
@@ -24,6 +26,20 @@ void PromotionBubble::OnEnable() {
 }
 
 void PromotionBubble::OnDisable() { StopCalls("Burst"); }
+
+// In wide windows, a column of buttons reaches down to the roofs, with a banner even further.
+void PromotionBubble::OnLateFrame() {
+    constexpr float GAP = 16;
+    const TopComponent* top = TopComponent::Instance;
+    if (b_isBursting || !top) return;
+    SceneObject& place = *Object().Parent();
+    const float radius = Object().Get<Widget>()->Area().height / 2;
+    float y = 0;
+    for (const GenericMenuViewBtn* button : top->Object().GetAllInChildren<GenericMenuViewBtn>()) {
+        y = std::min(y, Widgets::BoundsBelow(button->Object(), place.Parent()).y - GAP - radius);
+    }
+    place.SetLocalPosition({0, y, 0});
+}
 
 void PromotionBubble::OnBeginHideView(UIView view) {
     if (view == UIView::Start) Burst();

@@ -6,7 +6,7 @@
 #include "game/ui/UIView.h"
 
 // The life cycle of the bubble on the title screen: it bursts when it is touched, after some time, or when the title
-// screen closes or shows other buttons, which could be below it.
+// screen closes or shows other buttons, which could be below it. It stays below the buttons at the top.
 class PromotionBubble : public Component, public TouchListener {
 public:
     Ref<UITweenerAnimation> anim;
@@ -16,6 +16,7 @@ public:
     void OnClick() override { Burst(); }
     void OnEnable() override;
     void OnDisable() override;
+    void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
 private:
