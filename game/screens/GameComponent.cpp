@@ -14,7 +14,6 @@
 #include "game/model/world/KeshShopBuildingController.h"
 #include "game/screens/DebugTestUIPowerBtn.h"
 #include "game/screens/TopComponent.h"
-#include "game/screens/economy/ShopTarget.h"
 #include "game/screens/root/HintManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/world/globe/GeoCamController.h"
@@ -204,8 +203,7 @@ void GameComponent::InitSingle() {
     if (btn_showLevel) btn_showLevel->SetCallback([this] { ToggleLevels(); });
     if (btn_coins)
         btn_coins->SetCallback([] {
-            UIController::Instance->AddViewOnTop(UIView::IAP);
-            ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
+            UIController::Instance->OpenShop(ShopTarget::EnumScroll::gems);
             VantorController::SetCurtBuyHeartSource("1");
         });
     Show(go_tutorial, false);

@@ -151,8 +151,7 @@ void TopBarBaseController::OpenShop(ShopTarget::EnumScroll page) {
     }
     if (source == "1") VantorController::SetCurtBuyHeartSource("2");
     if (source == "2") VantorController::SetCurtBuyHeartSource("3");
-    director.AddViewOnTop(UIView::IAP);
-    ShopTarget::TargetScroll = page;
+    director.OpenShop(page);
 }
 
 // --- times

@@ -2,10 +2,7 @@
 
 #include "engine/base/Event.h"
 
-// The shelf at which the shop opens, for callers that don't depend on the shop's screen:
-//
-//   ShopTarget::TargetScroll = ShopTarget::EnumScroll::heart;   // just before pushing the view IAP
-//   if (ShopTarget::ScrollTo(page)) return;                     // already open: scrolls there now
+// The shelf at which the shop opens. UIController::OpenShop chooses it.
 class ShopTarget {
 public:
     enum class EnumScroll { none, heart, gems, continue_, item, lasting };
@@ -13,6 +10,7 @@ public:
 
     static inline bool b_isOpen = false;
     static inline Event<EnumScroll> OnScrollTo{"ShopTarget.OnScrollTo"};
+    // Returns false if the shop isn't open.
     static bool ScrollTo(EnumScroll page) {
         if (b_isOpen) OnScrollTo(page);
         return b_isOpen;

@@ -10,7 +10,6 @@
 #include "game/model/stages/AchievementController.h"
 #include "game/records/PriceData.h"
 #include "game/screens/PopupGemComponent.h"
-#include "game/screens/economy/ShopTarget.h"
 #include "game/screens/root/Flights.h"
 #include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
@@ -81,9 +80,7 @@ void PopupManager::NewNotEnoughGemPopup(int gem) {
     if (!PopupGemComponent::Instance) return;
     const auto buy = [] {
         UIController::Instance->RemoveViewOnTop();
-        if (ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems)) return;
-        ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
-        UIController::Instance->AddViewOnTop(UIView::IAP);
+        UIController::Instance->OpenShop(ShopTarget::EnumScroll::gems);
     };
     PopupGemComponent::Instance->Init(Texts::Get("not_enough_gems"), gem, Texts::Get("ask_buy"), Texts::Get("cancel"),
                                       buy, {});

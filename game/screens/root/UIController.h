@@ -4,6 +4,7 @@
 #include "engine/scene/VisibleInstance.h"
 #include "game/model/economy/UFOWheelRewards.h"
 #include "game/rules/SessionTypes.h"
+#include "game/screens/economy/ShopTarget.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
 
 #include <functional>
@@ -111,6 +112,7 @@ public:
     void CheckMapExpandTrial();
     void Quit();
     void Settings_About();
+    void OpenShop(ShopTarget::EnumScroll shelf);  // if it is open, scrolls there
     void Achievement();
     void ShowNewAchievementDialog();  // the prizes of the milestones
     bool CanShowBannerThisView();     // on the title and during games

@@ -240,6 +240,12 @@ void UIController::Settings_About() {
     AddViewOnTop(UIView::Kesh_About);
 }
 
+void UIController::OpenShop(ShopTarget::EnumScroll shelf) {
+    if (ShopTarget::ScrollTo(shelf)) return;
+    ShopTarget::TargetScroll = shelf;
+    AddViewOnTop(UIView::IAP);
+}
+
 void UIController::Achievement() { AddViewOnTop(UIView::Achievement); }
 
 void UIController::ShowNewAchievementDialog() { AddViewOnTop(UIView::Kesh_NewAchiDialog); }

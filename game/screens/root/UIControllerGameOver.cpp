@@ -8,7 +8,6 @@
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/rules/tuning/DebugSettings.h"
-#include "game/screens/economy/ShopTarget.h"
 #include "game/screens/root/HintManager.h"
 #include "game/screens/root/PopupManager.h"
 #include "game/screens/root/StuckBoard.h"
@@ -94,9 +93,7 @@ void UIController::ShowUseItem() {
     };
     const auto use = [this, hasTool, resume] {
         resume();
-        if (hasTool) return;
-        ShopTarget::TargetScroll = ShopTarget::EnumScroll::item;
-        AddViewOnTop(UIView::IAP);
+        if (!hasTool) OpenShop(ShopTarget::EnumScroll::item);
     };
     const auto ignore = [this] {
         RemoveViewOnTop();

@@ -5,7 +5,6 @@
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/sound/AudioSet.h"
-#include "game/screens/economy/ShopTarget.h"
 #include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/KeshGameOverComponent.h"
@@ -20,10 +19,7 @@ StageDirector::Action CloseAnd(StageDirector::Action next) {
     };
 }
 
-void OpenHeartShop() {
-    UIController::Instance->AddViewOnTop(UIView::IAP);
-    ShopTarget::TargetScroll = ShopTarget::EnumScroll::heart;
-}
+void OpenHeartShop() { UIController::Instance->OpenShop(ShopTarget::EnumScroll::heart); }
 
 // The heart is granted before the message is shown.
 void AskForHeartByVideo(const char* source) {

@@ -7,7 +7,6 @@
 #include "game/model/services/VantorController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/GameComponent.h"
-#include "game/screens/economy/ShopTarget.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 
@@ -144,7 +143,6 @@ void NotItemLeftPanel::OpenShop() {
     UIController::Instance->RemoveAllViews(UIView::Kesh_NoItemLeft);
     GameController* session = GameController::Instance;
     if (!session || session->MaskAllUIEvent()) return;
-    ShopTarget::TargetScroll = ShopTarget::EnumScroll::item;
-    UIController::Instance->AddViewOnTop(UIView::IAP);
+    UIController::Instance->OpenShop(ShopTarget::EnumScroll::item);
     ReportClicked();
 }

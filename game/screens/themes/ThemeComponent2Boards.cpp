@@ -4,7 +4,6 @@
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/sound/AudioSet.h"
-#include "game/screens/economy/ShopTarget.h"
 #include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/themes/ThemeComponent2.h"
@@ -33,8 +32,7 @@ void ThemeComponent2::OfferBoards() {
     VantorController::CurtTrailEndBuySource = std::string("2");
     const auto shop = [] {
         UIController::Instance->RemoveViewOnTop();
-        ShopTarget::TargetScroll = ShopTarget::EnumScroll::lasting;
-        UIController::Instance->AddViewOnTop(UIView::IAP);
+        UIController::Instance->OpenShop(ShopTarget::EnumScroll::lasting);
     };
     PopupManager::Instance->NewPopup(Texts::Get("boards_in_shop"), Texts::Get("shop"), Texts::Get("cancel"), shop, {});
 }

@@ -11,7 +11,6 @@
 #include "game/model/services/FlurryController.h"
 #include "game/model/shell/ColorUtils.h"
 #include "game/model/stages/AchievementController.h"
-#include "game/screens/economy/ShopTarget.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 #include "game/ui/NeedsVideos.h"
@@ -140,8 +139,7 @@ void ReorderBuildingComponent::WatchAD() {
 
 void ReorderBuildingComponent::JumpToStore() {
     if (!HasNetwork()) return;
-    ShopTarget::TargetScroll = ShopTarget::EnumScroll::continue_;
-    UIController::Instance->AddViewOnTop(UIView::IAP);
+    UIController::Instance->OpenShop(ShopTarget::EnumScroll::continue_);
     FlurryController::Report_Reorder_Buy();
 }
 

@@ -25,8 +25,7 @@ protected:
     }
     static PlayerData& Player() { return PlayerData::Instance(); }
     static void OpenShop(ShopTarget::EnumScroll page = ShopTarget::EnumScroll::none) {
-        Screens().AddViewOnTop(UIView::IAP);
-        ShopTarget::TargetScroll = page;
+        Screens().OpenShop(page);
         Settle();
     }
     static SceneObject* FindCard(const std::string& shelf, const std::string& pack) {
@@ -210,8 +209,8 @@ TEST_F(Shop, OpensAtTheRequestedShelf) {
     Frames(60);
     EXPECT_NEAR(top("Deals"), begin, 1);
 
-    // While the shop is open, it only scrolls.
-    ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems);
+    // While the shop is open, it only scrolls: the next opening begins at the top again.
+    Screens().OpenShop(ShopTarget::EnumScroll::gems);
     Frames(120);
     EXPECT_GT(top("Gems"), gems + 300);
     EXPECT_EQ(ShopTarget::TargetScroll, ShopTarget::EnumScroll::none);
