@@ -22,7 +22,8 @@ using Names = std::set<std::string>;
 
 // The view after Escape, where it isn't the one below.
 const std::map<std::string, std::string> VIEW_AFTER_ESCAPE = {
-    {"title", "Popup"},         // asks whether to quit
+    {"title", "Popup"},  // asks whether to quit
+    {"bubble", "Popup"},
     {"waiting game", "Start"},  // returns to the first half of the title screen
     {"quit", "Popup"},          // a second Escape would end the program
     {"like", "Popup_Comment"},  // "no" asks for a comment

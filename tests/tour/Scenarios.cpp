@@ -85,6 +85,12 @@ void OpenResult(int completedGames) {
     PlayerData::Instance().i_completedGames = completedGames;
     UIController::Instance->FindScreen(UIView::GameOver)->OnBack();
 }
+// Removes that of an earlier visit first, which would burst soon.
+void ShowBubble() {
+    CrossPromotionViewController& drawer = *CrossPromotionViewController::GetInstance();
+    drawer.Object().Find("Fit/Sky/Place/Bubble")->SetActive(false);
+    drawer.showBubble();
+}
 void ToggleDrawer() { CrossPromotionViewController::GetInstance()->toggleCPPage(); }
 void ShowAllGames() { CrossPromotionViewController::GetInstance()->clickedCategory(CrossPromotionCategoryType::Games); }
 
@@ -257,7 +263,7 @@ void SharePostcard() {
 const std::vector<Scenario>& Scenarios() {
     static const std::vector<Scenario> scenarios = {
         {"Start", "title", {}},
-        {"Start", "bubble", {[] { CrossPromotionViewController::GetInstance()->showBubble(); }, WaitForPictures}},
+        {"Start", "bubble", {ShowBubble, WaitForPictures}},
         {"Start",
          "waiting game",
          {Play, [] { Session().SaveAndQuitSolo(); }, [] { StartComponent::Instance->btn_sp->clicked(); }}},
