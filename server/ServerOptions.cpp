@@ -24,8 +24,8 @@ Usage: {0} --home FOLDER [OPTION]...
   --key FILE           private key of the certificate (PEM)
   --proxies NETWORKS   load balancers that tell the client's address in a header, such as 10.0.0.0/8,fd00::/8
   --proxy-header NAME  the header that they write: Forwarded (default) or X-Forwarded-For; the other is ignored
-  --own FOLDER         for a single player: started by the game, stops 10 s after the last game disconnects, or ten
-                       minutes after the player's own, if friends go on
+  --own FOLDER         for a single machine: started by the game, stops 10 s after the last game disconnects; friends in
+                       a room may stay for ten minutes, and finish their match
   --remove-score NAME  remove the best score of the player with this name, and end; also while the server runs
   --help               show this help
   --version            show the version

@@ -64,7 +64,8 @@ struct RoomClient::Impl {
     std::string s_version;
     // Other players' servers learn only the second. It is new for each room, so that they can't pose as this player.
     Identity m_own, m_guest;
-    bool b_isGuest = false;  // on another player's server, until the room is left
+    std::string s_visited;   // the other player's server that has or had the latest room; empty: none
+    bool b_isGuest = false;  // there, until the room is left
     Identity& Self() { return b_isGuest ? m_guest : m_own; }
     Find a_findServer;
     int i_search = 0;  // generation counter, to ignore what belongs to an earlier search
@@ -123,12 +124,15 @@ struct RoomClient::Impl {
     // An older server refuses the newest protocol.
     void SendHello(RoomLink& link, int protocol, std::function<void()> done) {
         Identity& self = Self();
-        const Json hello = {{"protocol", protocol}, {"version", s_version}, {"user", self.s_user}, {"key", self.s_key}};
+        const Json hello = {{"protocol", protocol},
+                            {"version", s_version},
+                            {"user", self.s_user},
+                            {"key", self.s_key},
+                            {"visits", true}};
         const double sent = RoomSocket::Now();
         link.SendRequest("hello", hello, [=, this, &link, &self](const Json& response) {
             if (response.contains("error")) {
                 if (response.at("error") == "key") {  // the key was issued by other servers
-                    m_client.s_user.clear();
                     self = {};
                 } else if (response.at("error") == "protocol") {
                     Log::Info("rooms: the server refuses protocol {}", protocol);
@@ -138,7 +142,6 @@ struct RoomClient::Impl {
                 return link.Close();
             }
             self = {response.at("user").get<std::string>(), response.at("key").get<std::string>()};
-            m_client.s_user = self.s_user;
             m_clock.SetRoundTrip(link.MessageTime() - sent);
             link.i_protocol = protocol;
             done();
@@ -222,8 +225,10 @@ struct RoomClient::Impl {
         m_failed = failed;
         b_isJoinCancelled = false;
         i_redirects = 0;
-        b_isGuest = false;
-        if (ask != RETURN_REQUEST) m_guest = {};
+        if (ask != RETURN_REQUEST) {
+            m_guest = {};
+            s_visited.clear();
+        }
         s_joinRequest = ask;
         m_joinArguments = arguments;
         // The connection may have led back to a room that was opened before an update.
@@ -248,6 +253,8 @@ struct RoomClient::Impl {
         const bool isLatestRoom = m_joinArguments.value("name", "") == m_client.s_room;
         if (error == "none" && isLatestRoom && i_roomProtocol < link.i_protocol)
             return AskAgain(link.s_address, i_roomProtocol);
+        // The other player's server doesn't answer: this player may have no line, or the room has ended.
+        if (error == "none" && !s_visited.empty() && !b_isGuest) return Visit(s_visited, i_roomProtocol);
         if (!error.empty()) return FailJoin(error);
         if (m_nextLink) m_link = std::move(m_nextLink);
         i_roomProtocol = m_link->i_protocol;
@@ -261,7 +268,6 @@ struct RoomClient::Impl {
         for (const Json& player : response.at("players")) players.push_back(ToPlayer(player));
         ForgetRoom();
         m_client.s_room = response.at("room").get<std::string>();
-        m_client.s_user = Self().s_user;
         m_client.s_replacedRoom.clear();
         m_client.i_playerNumber = response.at("player").get<int>();
         m_client.i_masterNumber = response.at("master").get<int>();
@@ -279,6 +285,7 @@ struct RoomClient::Impl {
     void FailJoin(const std::string& error) {
         const bool isForNow = error == BUSY_ERROR || error == UNAVAILABLE_ERROR;
         m_nextLink.reset();
+        b_isGuest = false;
         m_client.m_state = State::Ready;
         const auto failed = std::exchange(m_failed, nullptr);
         if (b_isJoinCancelled) return CallIfSet(m_listeners.a_ready);
@@ -294,8 +301,21 @@ struct RoomClient::Impl {
             m_joinArguments = {{"name", name}};
         }
         i_serverProtocol = NEWEST_PROTOCOL;
-        b_isGuest = response.value("visit", false);
-        AskAgain(response.at("go").get<std::string>(), name.empty() ? NEWEST_PROTOCOL : link.i_protocol);
+        const std::string address = response.at("go").get<std::string>();
+        const int protocol = name.empty() ? NEWEST_PROTOCOL : link.i_protocol;
+        response.value("visit", false) ? Visit(address, protocol) : AskAgain(address, protocol);
+    }
+
+    void Visit(const std::string& address, int protocol) {
+        s_visited = address;
+        b_isGuest = true;
+        AskAgain(address, protocol);
+    }
+
+    // The server that was asked has closed the connection, or there is none.
+    void FailToAsk() {
+        const bool hasRoomEnded = b_isGuest && s_joinRequest == RETURN_REQUEST && m_nextLink->IsRefused();
+        FailJoin(hasRoomEnded ? "none" : UNAVAILABLE_ERROR);
     }
 
     void Leave() {
@@ -433,7 +453,7 @@ struct RoomClient::Impl {
         const bool isNext = &link == m_nextLink.get();
         if (message.m_kind == Kind::Closed) {
             if (m_client.m_state != State::Disconnecting) Log::Info("rooms: connection closed: {}", message.s_bytes);
-            if (isNext) return FailJoin(UNAVAILABLE_ERROR);
+            if (isNext) return FailToAsk();
             if (!SearchAgain()) End();
             return;
         }
@@ -561,6 +581,8 @@ const RoomPlayer* RoomClient::PlayerOf(int number) const {
     const auto found = std::ranges::find(l_players, number, &RoomPlayer::i_playerNumber);
     return found == l_players.end() ? nullptr : &*found;
 }
+
+const std::string& RoomClient::UserID() const { return m_impl->Self().s_user; }
 
 bool RoomClient::IsServerSilent() const {
     return IsInRoom() && m_impl->m_link && RoomSocket::Now() - m_impl->m_link->LastReceiveTime() > SILENT_AFTER_SECONDS;

@@ -18,7 +18,7 @@ using RoomProperties = std::map<std::string, RoomValue>;
 
 struct RoomPlayer {
     int i_playerNumber = 0;  // unique within a room, never reused
-    std::string s_user;      // constant while the client runs
+    std::string s_user;      // the same if the player returns
 
     bool operator==(const RoomPlayer&) const = default;
 };
@@ -35,6 +35,9 @@ struct RoomInfo {
 // for others when the server sends it; concurrent writes end with the same value for everyone. Leaving calls `a_left`,
 // then `a_ready`. When a player leaves, the new master is known before anyone is notified. If the server ends, players
 // leave, too: `a_ready` is called once the next server answers.
+//
+// A player's own server may find the room on the server of another player. This client then visits that one until it
+// leaves the room.
 class RoomClient {
 public:
     // Finds the server. The callback runs in a later frame, with an empty result if there is no server.
@@ -103,7 +106,7 @@ public:
     int Master() const { return i_masterNumber; }
     // Whether the server follows the match of this room, and tells it to players who return.
     bool HasReferee() const { return b_hasReferee; }
-    const std::string& UserID() const { return s_user; }
+    const std::string& UserID() const;
     const std::vector<RoomPlayer>& Players() const { return l_players; }  // sorted by number
     const RoomPlayer* PlayerOf(int number) const;
     // Whether that user can't be reached but hasn't left the room: their connection is silent or lost, and they will
@@ -128,7 +131,7 @@ private:
 
     State m_state = State::Offline;
     Following m_following = Following::No;
-    std::string s_room, s_user, s_replacedRoom;
+    std::string s_room, s_replacedRoom;
     int i_playerNumber = 0, i_masterNumber = 0;
     bool b_hasReferee = false;
     std::vector<RoomPlayer> l_players;

@@ -54,7 +54,7 @@ struct RoomSocket::Impl {
 
     std::mutex m_lock;
     std::vector<Message> l_arrived;
-    std::atomic<bool> b_hasMessages = false;
+    std::atomic<bool> b_hasMessages = false, b_isRefused = false;
     std::atomic<double> d_lastReceived = Now();
     std::thread m_thread;
 
@@ -65,6 +65,7 @@ struct RoomSocket::Impl {
                 if (failure) std::rethrow_exception(failure);
             } catch (const boost::system::system_error& error) {
                 reason = error.code().message();
+                b_isRefused = error.code() == asio::error::connection_refused;
             } catch (const std::exception& error) {
                 reason = error.what();
             }
@@ -209,6 +210,8 @@ void RoomSocket::Receive(std::vector<Message>& messages) {
     for (Message& message : m_impl->l_arrived) messages.push_back(std::move(message));
     m_impl->l_arrived.clear();
 }
+
+bool RoomSocket::IsRefused() const { return m_impl->b_isRefused; }
 
 double RoomSocket::LastReceiveTime() const { return m_impl->d_lastReceived; }
 

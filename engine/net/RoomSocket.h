@@ -27,6 +27,7 @@ public:
     // Appends received messages. Doesn't lock if there are none.
     void Receive(std::vector<Message>& messages);
 
+    bool IsRefused() const;          // nothing listens at the address, though its computer answers
     double LastReceiveTime() const;  // time of the server's last sign of life
     static double Now();             // seconds on the steady clock
 

@@ -219,6 +219,7 @@ Task<ClientSession::Json> ClientSession::HandleHello(Json asked) {
     }
     s_version = version;
     s_user = user;
+    b_visits = m_owner == Owner::Player && asked.value("visits", false);
     co_return Json{{"user", user}, {"key", key}};
 }
 
@@ -237,8 +238,7 @@ Task<ClientSession::Json> ClientSession::FindAndEnter(std::string what, Json ask
         found = co_await m_rooms.FindOpen(s_version, s_user);
     }
     if (!found.s_error.empty()) co_return Error(found.s_error.c_str());
-    if (!found.m_room)
-        co_return Json{{"go", found.s_address}, {"name", found.s_name}, {"visit", m_owner == Owner::Player}};
+    if (!found.m_room) co_return Json{{"go", found.s_address}, {"name", found.s_name}, {"visit", b_visits}};
     if (b_isGone) {
         m_rooms.RemoveEmpty(*found.m_room);
         co_return EMPTY_ANSWER;
@@ -253,15 +253,6 @@ Task<ClientSession::Json> ClientSession::FindAndEnter(std::string what, Json ask
     i_playerNumber = number;
     m_connection->SetIdle(false);
     co_return m_room->Describe(number);
-}
-
-// In the home network. Players who return may just have no line.
-Task<Rooms::Found> ClientSession::FindAtHome(std::string name, bool returns) {
-    Rooms::Found found;
-    found.s_address = co_await HomeNetwork::Find(m_rooms.GetLoop(), s_version, name);
-    found.s_name = name;
-    if (found.s_address.empty()) found.s_error = returns && HomeNetwork::IsNumber(name) ? "unavailable" : "none";
-    co_return found;
 }
 
 bool ClientSession::AllowQuery() {
@@ -279,6 +270,10 @@ bool ClientSession::AllowEntering(bool returns) {
     return isAllowed;
 }
 
+bool ClientSession::MayEnter(const Room& room, bool returns) const {
+    return room.Accepts(s_user, returns) && !(m_owner == Owner::Friend && room.b_isVisible);
+}
+
 // Counted before the search and refunded if the name is correct, because a client may have many searches running.
 Task<Rooms::Found> ClientSession::Find(std::string name, bool returns) {
     Rooms::Found found;
@@ -289,12 +284,15 @@ Task<Rooms::Found> ClientSession::Find(std::string name, bool returns) {
     }
     try {
         found = co_await m_rooms.Find(s_version, name);
-        if (!found.s_error.empty() && m_owner == Owner::Player) found = co_await FindAtHome(name, returns);
+        if (!found.s_error.empty() && b_visits) {
+            const std::string address = co_await HomeNetwork::Find(m_rooms.GetLoop(), s_version, name);
+            if (!address.empty()) found = {nullptr, address, name, ""};
+        }
     } catch (...) {
         m_client.Refund(Action::WrongName);
         throw;
     }
-    if (found.m_room && !found.m_room->Accepts(s_user, returns)) {
+    if (found.m_room && !MayEnter(*found.m_room, returns)) {
         found = {};
         found.s_error = "none";
     }

@@ -15,7 +15,7 @@ class ClientSession : public Room::Client, public std::enable_shared_from_this<C
 public:
     using Json = nlohmann::json;
 
-    // Whose server this is, as seen by the client. On a friend's, players can only enter private rooms.
+    // Whose server this is, as seen by the client. On a friend's, players can only play in private rooms.
     enum class Owner { Operator, Player, Friend };
 
     // Handles messages until the connection ends.
@@ -40,6 +40,7 @@ private:
     void RefuseMessage(const std::string& what);
     bool AllowQuery();
     bool AllowEntering(bool returns);
+    bool MayEnter(const Room& room, bool returns) const;
     void Close(const std::exception& error);
     void HandleClosed(const std::string& why);
 
@@ -48,7 +49,6 @@ private:
     Task<Json> HandleHello(Json asked);
     Task<Json> FindAndEnter(std::string what, Json asked);
     Task<Rooms::Found> Find(std::string name, bool returns);
-    Task<Rooms::Found> FindAtHome(std::string name, bool returns);
 
     Rooms& m_rooms;
     const Owner m_owner;
@@ -56,6 +56,7 @@ private:
     RateLimiter& m_limiter;
     RateLimiter::Client m_client;
     std::string s_user, s_version;
+    bool b_visits = false;  // may be led to friends' servers; older games would tell them its key
     std::shared_ptr<Room> m_room;
     int i_playerNumber = 0;
     bool b_isEntering = false, b_isGone = false;

@@ -11,6 +11,7 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 
+#include <algorithm>
 #include <array>
 
 using Udp = boost::asio::ip::udp;
@@ -24,10 +25,14 @@ constexpr size_t TOKEN_LENGTH = 16, NUMBER_LENGTH = 5, NUMBER_AT = WORDS.size() 
 constexpr size_t ANSWER_LENGTH = NUMBER_AT + NUMBER_LENGTH, MAX_QUESTION_LENGTH = ANSWER_LENGTH + 64;
 
 constexpr uint16_t QUESTION_PORT = 7350;
-constexpr int ATTEMPTS = 4, CHECKS_PER_ATTEMPT = 12;  // wireless networks lose broadcasts
-constexpr double CHECK_INTERVAL = 0.02;               // seconds
-constexpr double UPDATE_INTERVAL = 0.1;
-constexpr int MAX_DATAGRAMS = 50;  // read at once: a flood must not keep the server busy
+constexpr int ATTEMPTS = 4;  // wireless networks lose broadcasts
+constexpr double ATTEMPT_SECONDS = 0.25, CHECK_INTERVAL = 0.02;
+constexpr double UPDATE_INTERVAL = 0.1;  // seconds
+constexpr int MAX_DATAGRAMS = 50;        // read at once: a flood must not keep the server busy
+
+bool IsNumber(std::string_view text) {
+    return text.size() == NUMBER_LENGTH && text.find_first_not_of("0123456789") == std::string_view::npos;
+}
 
 bool IsNear(const Udp::endpoint& place) { return ScopeOf(*place.data()) != AddressScope::Internet; }
 
@@ -74,6 +79,15 @@ struct HomeNetwork::Socket {
         text = {l_buffer.data(), m_socket.receive_from(boost::asio::buffer(l_buffer), m_sender, 0, error)};
         return !error;
     }
+    // Returns the address that answers the question with this start; empty if none has.
+    std::string ReceiveAnswer(std::string_view start) {
+        std::string_view text;
+        for (int i = 0; i < MAX_DATAGRAMS && Receive(text); ++i) {
+            if (!text.starts_with(start) || !IsNumber(text.substr(NUMBER_AT)) || !IsNear(m_sender)) continue;
+            return fmt::format("ws://{}:{}/rooms", m_sender.address().to_string(), text.substr(NUMBER_AT));
+        }
+        return {};
+    }
 };
 
 HomeNetwork::HomeNetwork(Loop& loop, RateLimiter& limiter, const Rooms& rooms, Accept accept)
@@ -85,29 +99,15 @@ HomeNetwork::~HomeNetwork() = default;
 
 // --- asking
 
-bool HomeNetwork::IsNumber(std::string_view name) {
-    return name.size() == NUMBER_LENGTH && name.find_first_not_of("0123456789") == std::string_view::npos;
-}
-
 Task<std::string> HomeNetwork::Find(Loop& loop, std::string version, std::string name) {
     if (!IsNumber(name)) co_return "";
+    Socket socket(loop, 0);
     const std::string start = std::string(WORDS) + Secret::RandomText(TOKEN_LENGTH);
-    std::unique_ptr<Socket> socket;
-    try {
-        socket = std::make_unique<Socket>(loop, 0);
-    } catch (const std::exception&) {  // this computer has no IPv4
-        co_return "";
-    }
-    for (int i = 0; i < ATTEMPTS * CHECKS_PER_ATTEMPT; ++i) {
-        if (i % CHECKS_PER_ATTEMPT == 0) {
-            for (const Udp::endpoint& place : Everybody()) socket->Send(start + name + version, place);
-        }
-        co_await loop.Sleep(CHECK_INTERVAL);
-        std::string_view answer;
-        for (int j = 0; j < MAX_DATAGRAMS && socket->Receive(answer); ++j) {
-            const Udp::endpoint& sender = socket->m_sender;
-            if (!answer.starts_with(start) || !IsNumber(answer.substr(NUMBER_AT)) || !IsNear(sender)) continue;
-            co_return fmt::format("ws://{}:{}/rooms", sender.address().to_string(), answer.substr(NUMBER_AT));
+    for (int attempt = 0; attempt < ATTEMPTS; ++attempt) {
+        for (const Udp::endpoint& place : Everybody()) socket.Send(start + name + version, place);
+        for (const double end = Loop::Now() + ATTEMPT_SECONDS; Loop::Now() < end;) {
+            co_await loop.Sleep(CHECK_INTERVAL);
+            if (const std::string address = socket.ReceiveAnswer(start); !address.empty()) co_return address;
         }
     }
     co_return "";
@@ -116,7 +116,7 @@ Task<std::string> HomeNetwork::Find(Loop& loop, std::string version, std::string
 // --- answering
 
 void HomeNetwork::Update() {
-    const std::set<Rooms::Key> rooms = m_rooms.PrivateRooms();
+    const std::vector<const Room*> rooms = m_rooms.PrivateRooms();
     if (rooms.empty() == b_isOpen) b_isOpen ? Close() : Open();
     if (m_listener) AnswerQuestions(rooms);
 }
@@ -149,15 +149,17 @@ void HomeNetwork::Close() {
     }
 }
 
-void HomeNetwork::AnswerQuestions(const std::set<Rooms::Key>& rooms) {
+void HomeNetwork::AnswerQuestions(const std::vector<const Room*>& rooms) {
     std::string_view question;
     for (int i = 0; i < MAX_DATAGRAMS && m_socket->Receive(question); ++i) {
         const Udp::endpoint& sender = m_socket->m_sender;
         const bool isLengthRight = question.size() > ANSWER_LENGTH && question.size() <= MAX_QUESTION_LENGTH;
         if (!isLengthRight || !question.starts_with(WORDS) || !IsNear(sender)) continue;
         RateLimiter::Client client(m_limiter, sender.address().to_string());
-        const Rooms::Key asked(question.substr(ANSWER_LENGTH), question.substr(NUMBER_AT, NUMBER_LENGTH));
-        if (!client.Allow(Action::WrongName) || !rooms.contains(asked)) continue;
+        const std::string_view number = question.substr(NUMBER_AT, NUMBER_LENGTH);
+        const std::string_view version = question.substr(ANSWER_LENGTH);
+        const auto isAsked = [&](const Room* room) { return room->s_name == number && room->s_version == version; };
+        if (!client.Allow(Action::WrongName) || std::ranges::none_of(rooms, isAsked)) continue;
         client.Refund(Action::WrongName);
         m_socket->Send(fmt::format("{}{:05}", question.substr(0, NUMBER_AT), m_listener->Port()), sender);
     }

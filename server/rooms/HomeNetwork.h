@@ -5,9 +5,7 @@
 
 #include <functional>
 #include <memory>
-#include <set>
 #include <string>
-#include <string_view>
 #include <vector>
 
 class Connection;
@@ -27,7 +25,6 @@ public:
     HomeNetwork(Loop& loop, RateLimiter& limiter, const Rooms& rooms, Accept accept);
     ~HomeNetwork();
 
-    static bool IsNumber(std::string_view name);  // of a private room
     // Returns the address of the server that has this private room; empty if none has answered within a second.
     static Task<std::string> Find(Loop& loop, std::string version, std::string name);
 
@@ -37,7 +34,7 @@ private:
     void Update();
     void Open();
     void Close();
-    void AnswerQuestions(const std::set<Rooms::Key>& rooms);
+    void AnswerQuestions(const std::vector<const Room*>& rooms);
 
     Loop& m_loop;
     RateLimiter& m_limiter;

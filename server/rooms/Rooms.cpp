@@ -224,10 +224,10 @@ void Rooms::Remove(const Room& room) {
     d_rooms.erase(found);
 }
 
-std::set<Rooms::Key> Rooms::PrivateRooms() const {
-    std::set<Key> rooms;
+std::vector<const Room*> Rooms::PrivateRooms() const {
+    std::vector<const Room*> rooms;
     for (const auto& [key, room] : d_rooms) {
-        if (!room->b_isVisible) rooms.insert(key);
+        if (!room->b_isVisible) rooms.push_back(room.get());
     }
     return rooms;
 }

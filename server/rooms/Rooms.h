@@ -7,9 +7,9 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 #include <utility>
+#include <vector>
 
 class Loop;
 
@@ -18,8 +18,6 @@ class Rooms {
 public:
     Rooms(Loop& loop, Database& database, std::string address, bool isAlone);
     void Start();  // call it when the database has its tables
-
-    using Key = std::pair<std::string, std::string>;  // version, name
 
     // Exactly one of room, address and error is set.
     struct Found {
@@ -42,7 +40,7 @@ public:
     RoomList& List() { return m_list; }
     Loop& GetLoop() { return m_loop; }
 
-    std::set<Key> PrivateRooms() const;
+    std::vector<const Room*> PrivateRooms() const;
     int Count() const { return static_cast<int>(d_rooms.size()); }
     int CountPlayers() const;
     bool HasMatches() const;
@@ -55,6 +53,8 @@ public:
     Task<> HandOver() { return HandOver(true); }
 
 private:
+    using Key = std::pair<std::string, std::string>;  // version, name
+
     Found Open(const std::string& version);
     std::optional<Found> Elsewhere() const;
     Task<> HandOver(bool withMatches);

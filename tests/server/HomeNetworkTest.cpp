@@ -74,16 +74,36 @@ TEST_F(HomeNetworkTest, AFriendEntersByTheNumberReturnsAsTheSameUserAndGoesHome)
     EXPECT_TRUE(HasPlayers(m_bob.m_server, 1) && HasPlayers(m_ann.m_server, 1));
 }
 
-TEST_F(HomeNetworkTest, OthersReachOnlyThePrivateRoomAndOnlyWhileItExists) {
+TEST_F(HomeNetworkTest, AFriendWhoReturnsTooLateIsToldThatTheRoomHasEnded) {
+    m_bob.m_client.Join(s_number);
+    ASSERT_TRUE(WaitUntil([this] { return m_bob.m_client.IsInRoom(); }));
+    m_bob.m_client.Disconnect();
+    m_ann.m_client.Leave();
+    ASSERT_TRUE(WaitUntil([this] { return !m_bob.m_client.IsConnected() && HasPlayers(m_ann.m_server, 0); }));
+    ASSERT_TRUE(m_bob.Connect());
+    m_bob.m_client.Return(s_number);
+    ASSERT_TRUE(WaitUntil([this] { return m_bob.m_client.IsReady(); }));
+    EXPECT_TRUE(m_bob.m_player.HasHeard("join: none"));
+}
+
+TEST_F(HomeNetworkTest, OthersReachOnlyPrivateRoomsAndOnlyWhileOneExists) {
     const std::string address = Find();
     ASSERT_NE(address, "");
     EXPECT_NE(Health(address).find(" 404 "), std::string::npos);
+
+    Player cleo;  // on Ann's computer, in a public room
+    cleo.Connect(m_ann.m_server.Rooms());
+    ASSERT_TRUE(WaitUntil([&] { return cleo.m_client.IsReady(); }));
+    cleo.m_client.Create("Cleos", true);
+    ASSERT_TRUE(WaitUntil([&] { return cleo.m_client.IsInRoom(); }));
 
     std::vector<Player> strangers(2);
     for (Player& stranger : strangers) {
         stranger.Connect(address);
         ASSERT_TRUE(WaitUntil([&] { return stranger.m_client.IsReady(); }));
     }
+    strangers[1].m_client.Join("Cleos");
+    EXPECT_TRUE(WaitUntil([&] { return strangers[1].HasHeard("join: none"); }));
     strangers[0].m_client.Create("", true);
     EXPECT_TRUE(WaitUntil([&] { return !strangers[0].m_client.IsConnected(); }));
     EXPECT_TRUE(strangers[1].m_client.IsReady());
