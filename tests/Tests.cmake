@@ -24,7 +24,7 @@ function(trial program)
     list(JOIN ARGV " " name)
     add(trial 2700 "${name}" ${build}/${program} ${ARGN})
     set_tests_properties("${name}" PROPERTIES   # the font libraries never free their caches
-        ENVIRONMENT ASAN_OPTIONS=handle_abort=1:detect_leaks=0)
+        ENVIRONMENT ASAN_OPTIONS=handle_abort=1:detect_leaks=0 SKIP_RETURN_CODE 77)
 endfunction()
 function(slow_trial)   # with the software renderer slowed down
     list(JOIN ARGV " " name)

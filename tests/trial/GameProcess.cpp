@@ -30,13 +30,15 @@ GameProcess::GameProcess(const Options& options) {
             setrlimit(RLIMIT_FSIZE, &limit);
             std::signal(SIGXFSZ, SIG_IGN);
         }
-        std::vector<const char*> words{"game",   "--drive",      "--size", "144x256",
-                                       "--data", folder.c_str(), "--now",  now.c_str()};
+        std::vector<const char*> words;
+        for (const std::string& word : options.l_launcher) words.push_back(word.c_str());
+        words.insert(words.end(),
+                     {game.c_str(), "--drive", "--size", "144x256", "--data", folder.c_str(), "--now", now.c_str()});
         if (options.b_isOffline) words.push_back("--offline");
         if (!options.s_scene.empty()) words.insert(words.end(), {"--scene", options.s_scene.c_str()});
         if (options.i_seed >= 0) words.insert(words.end(), {"--seed", seed.c_str()});
         words.push_back(nullptr);
-        execv(game.c_str(), const_cast<char* const*>(words.data()));
+        execvp(words[0], const_cast<char* const*>(words.data()));
         _exit(127);
     }
     close(input[0]);

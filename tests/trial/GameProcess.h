@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 #include <sys/types.h>
 
@@ -21,6 +22,8 @@ public:
         size_t i_maxFileBytes = 0;  // maximum file size: writing more fails, as on a full disk; 0: no limit
         bool b_isOffline = true;
         std::filesystem::path m_program = {};  // empty: the game beside the calling program
+        // Begins the command that starts the game, such as {"env", "HOME=/tmp/ann"}.
+        std::vector<std::string> l_launcher = {};
     };
     explicit GameProcess(const Options& options);
     ~GameProcess() { Kill(); }

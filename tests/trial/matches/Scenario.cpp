@@ -20,11 +20,10 @@ void Expect(bool isSo, const std::string& what) {
 
 // --- A player
 
-Player::Player(const fs::path& folder, const std::string& settings, std::string name) : s_name(std::move(name)) {
-    fs::create_directories(folder / s_name);
-    std::ofstream(folder / s_name / "settings.json") << settings;
-    m_game = std::make_unique<GameProcess>(
-        GameProcess::Options{.m_dataFolder = folder / s_name, .d_now = 1'700'000'000, .b_isOffline = false});
+Player::Player(GameProcess::Options options, std::string name) : s_name(std::move(name)) {
+    options.d_now = 1'700'000'000;
+    options.b_isOffline = false;
+    m_game = std::make_unique<GameProcess>(options);
     m_game->Ask("frames 60");
     for (const char* field : {"b_showedTutorial true", "SelectedDefaultMap true", "b_pendingTheme false"}) {
         m_game->Ask(fmt::format("set {}{}", PLAYER_PATH, field));
@@ -86,8 +85,26 @@ Player& Scenario::AddPlayer(const std::string& name) {
 }
 
 Player& Scenario::AddPlayer(const std::string& name, const json& settings) {
-    l_players.push_back(std::make_unique<Player>(m_folder, settings.dump(), name));
+    fs::create_directories(m_folder / name);
+    std::ofstream(m_folder / name / "settings.json") << settings;
+    l_players.push_back(std::make_unique<Player>(GameProcess::Options{.m_dataFolder = m_folder / name}, name));
     return *l_players.back();
+}
+
+// The servers of driven games without settings are in the folder for temporary files.
+Player& Scenario::AddNewcomer(const std::string& name, std::vector<std::string> launcher) {
+    const fs::path home = m_folder / name;
+    fs::create_directories(home);
+    launcher.insert(launcher.end(),
+                    {"env", "--unset=XDG_DATA_HOME", "HOME=" + home.string(), "TMPDIR=" + home.string()});
+    l_players.push_back(std::make_unique<Player>(
+        GameProcess::Options{.m_dataFolder = home / ".local/share/veldaria", .l_launcher = launcher}, name));
+    return *l_players.back();
+}
+
+void Scenario::LeaveOut(const std::string& what) {
+    std::cout << "    NOT TESTED: " << what << '\n';
+    b_hasLeftOut = true;
 }
 
 void Scenario::Step(int frames) {

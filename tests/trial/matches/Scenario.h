@@ -28,7 +28,7 @@ enum class Type { Public, Join, Host };  // how a player enters a match
 // A player with a game process and data folder of their own.
 class Player {
 public:
-    Player(const std::filesystem::path& folder, const std::string& settings, std::string name);
+    Player(GameProcess::Options options, std::string name);
 
     GameProcess& Game() { return *m_game; }
     const std::string& Name() const { return s_name; }
@@ -59,7 +59,13 @@ public:
     bool HasServerDropped() const;               // an honest message, or ended an honest player's board
     Player& AddPlayer(const std::string& name);  // with a line to the server of their own
     Player& AddPlayer(const std::string& name, const nlohmann::json& settings);
+    // Has just installed the game: with a home folder of their own, and without settings. The launcher begins the
+    // command that starts it.
+    Player& AddNewcomer(const std::string& name, std::vector<std::string> launcher);
     const std::filesystem::path& Folder() const { return m_folder; }
+    // Tells what can't be tested on this system. ctest shows such scenarios as skipped.
+    void LeaveOut(const std::string& what);
+    bool HasLeftOut() const { return b_hasLeftOut; }
 
     void Step(int frames = 2);  // all processes run their frames in parallel
     // Runs frames in real time. Needed where the server's clock and the players' clocks must agree. On a busy machine,
@@ -103,7 +109,7 @@ private:
     BoardsWatch m_watch;
     // The time since which a player (name) has seen a board (seat) off its mat.
     std::map<std::pair<std::string, int>, double> d_offMatSince;
-    bool b_isWatching = false, b_isSwiping = false, b_isRealTime = false;
+    bool b_isWatching = false, b_isSwiping = false, b_isRealTime = false, b_hasLeftOut = false;
     int i_steps = 0, i_rounds = 0;
     std::mt19937 m_dice{std::random_device()()};
     std::chrono::steady_clock::time_point m_stepStart = std::chrono::steady_clock::now();
@@ -136,4 +142,5 @@ Scenarios MatchScenarios();
 Scenarios LossScenarios();
 Scenarios StallScenarios();
 Scenarios ServerScenarios();
+Scenarios HomeScenarios();
 Scenarios OlderScenarios();

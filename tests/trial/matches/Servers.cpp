@@ -56,28 +56,6 @@ void TenStart(Scenario& scenario) {
     Expect(servers() == 0, "the server has exited");
 }
 
-// Friends without a common server: their games have started one each, which find each other in the home network.
-void FriendsAtHome(Scenario& scenario) {
-    const auto addPlayer = [&scenario](const char* name) -> Player& {
-        const fs::path folder = scenario.Folder() / name / "server";
-        return scenario.AddPlayer(name, {{"server", {{"folder", folder.string()}}}});
-    };
-    scenario.UseRealTime(true);
-    Player& ann = addPlayer("Ann");
-    const Friends both = OpenPrivateRoom(scenario, ann, addPlayer("Bob"));
-    Start(scenario, both);
-    both.bob.Game().Ask("room cut");
-    scenario.Wait(12);  // his own server has ended meanwhile
-    scenario.Confirm({&both.bob});
-    scenario.WaitForView(both.bob, "Game_mp", 9);
-    scenario.WatchBoards(true);
-    scenario.Wait(10);
-    scenario.WatchBoards(false);
-    LoseAll(scenario, {&both.ann, &both.bob}, 1);
-    VoteForRematch(scenario, {&both.ann, &both.bob});
-    scenario.WaitForViews({&both.ann, &both.bob}, "Game_mp", 5);
-}
-
 // A match without other humans leaves its room, and the local server exits 10 s later, possibly at the very moment the
 // match ends.
 void ServerHasLeft(Scenario& scenario) {
@@ -376,7 +354,6 @@ void Purchases(Scenario& scenario) {
 Scenarios ServerScenarios() {
     return {
         {"ten-games", TenStart},
-        {"friends-at-home", FriendsAtHome},
         {"server-left", ServerHasLeft},
         {"server-stopped", ServerStopsBeforeTheEnd},
         {"server-broken", ServerIsBroken},

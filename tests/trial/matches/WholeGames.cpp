@@ -13,6 +13,7 @@
 #include <filesystem>
 #include <fstream>
 #include <iostream>
+#include <set>
 
 namespace {
 
@@ -32,20 +33,22 @@ void PrintServerLogs(const std::filesystem::path& folder) {
     }
 }
 
-bool Run(const std::string& name, void (*scenario)(Scenario&)) {
+// The exit codes of this program
+enum Result { COMPLETE = 0, FAILED = 1, INCOMPLETE = 77 };
+
+Result Run(const std::string& name, void (*scenario)(Scenario&)) {
     const TemporaryFolder folder;
     std::cout << name << '\n';
-    bool isRight = false;
     try {
         Scenario one(folder);
         scenario(one);
         Expect(!one.HasServerDropped(), "the server has passed on every message");
-        isRight = true;
+        return one.HasLeftOut() ? INCOMPLETE : COMPLETE;
     } catch (const std::exception& problem) {
         PrintServerLogs(folder);
         std::cout << "    FAILED: " << problem.what() << '\n';
+        return FAILED;
     }
-    return isRight;
 }
 
 }  // namespace
@@ -54,15 +57,16 @@ int main(int count, char** words) {
     std::signal(SIGPIPE, SIG_IGN);
     std::cout << std::unitbuf;
     const std::vector<std::string> wanted(words + 1, words + count);
-    bool isRight = true;
+    std::set<Result> results;
     for (const Scenarios& scenarios :
-         {MatchScenarios(), LossScenarios(), StallScenarios(), ServerScenarios(), OlderScenarios()}) {
+         {MatchScenarios(), LossScenarios(), StallScenarios(), ServerScenarios(), HomeScenarios(), OlderScenarios()}) {
         for (const auto& [name, scenario] : scenarios) {
             if (wanted == std::vector<std::string>{"list"})
                 std::cout << name << '\n';
             else if (wanted.empty() || std::ranges::find(wanted, name) != wanted.end())
-                isRight &= Run(name, scenario);
+                results.insert(Run(name, scenario));
         }
     }
-    return isRight ? 0 : 1;
+    if (results.contains(FAILED)) return FAILED;
+    return results.contains(INCOMPLETE) ? INCOMPLETE : COMPLETE;
 }
