@@ -26,9 +26,10 @@ constexpr size_t ANSWER_LENGTH = NUMBER_AT + NUMBER_LENGTH, MAX_QUESTION_LENGTH 
 
 constexpr uint16_t QUESTION_PORT = 7350;
 constexpr int ATTEMPTS = 4;  // wireless networks lose broadcasts
-constexpr double ATTEMPT_SECONDS = 0.25, CHECK_INTERVAL = 0.02;
-constexpr double UPDATE_INTERVAL = 0.1;  // seconds
-constexpr int MAX_DATAGRAMS = 50;        // read at once: a flood must not keep the server busy
+constexpr double ATTEMPT_SECONDS = 0.25;
+// Seconds until the next answers or questions are read, and their number: a flood must not keep the server busy.
+constexpr double ANSWER_INTERVAL = 0.02, QUESTION_INTERVAL = 0.1;
+constexpr int MAX_DATAGRAMS = 50;
 
 bool IsNumber(std::string_view text) {
     return text.size() == NUMBER_LENGTH && text.find_first_not_of("0123456789") == std::string_view::npos;
@@ -90,9 +91,11 @@ struct HomeNetwork::Socket {
     }
 };
 
-HomeNetwork::HomeNetwork(Loop& loop, RateLimiter& limiter, const Rooms& rooms, Accept accept)
+HomeNetwork::HomeNetwork(Loop& loop, RateLimiter& limiter, Rooms& rooms, Accept accept)
     : m_loop(loop), m_limiter(limiter), m_rooms(rooms), a_accept(std::move(accept)) {
-    m_loop.Every(UPDATE_INTERVAL, [this] { Update(); });
+    rooms.a_privateRoomOpened = [this] {
+        if (!b_isOpen) Serve();
+    };
 }
 
 HomeNetwork::~HomeNetwork() = default;
@@ -106,7 +109,7 @@ Task<std::string> HomeNetwork::Find(Loop& loop, std::string version, std::string
     for (int attempt = 0; attempt < ATTEMPTS; ++attempt) {
         for (const Udp::endpoint& place : Everybody()) socket.Send(start + name + version, place);
         for (const double end = Loop::Now() + ATTEMPT_SECONDS; Loop::Now() < end;) {
-            co_await loop.Sleep(CHECK_INTERVAL);
+            co_await loop.Sleep(ANSWER_INTERVAL);
             if (const std::string address = socket.ReceiveAnswer(start); !address.empty()) co_return address;
         }
     }
@@ -115,10 +118,11 @@ Task<std::string> HomeNetwork::Find(Loop& loop, std::string version, std::string
 
 // --- answering
 
-void HomeNetwork::Update() {
-    const std::vector<const Room*> rooms = m_rooms.PrivateRooms();
-    if (rooms.empty() == b_isOpen) b_isOpen ? Close() : Open();
-    if (m_listener) AnswerQuestions(rooms);
+void HomeNetwork::Serve() {
+    if (m_rooms.PrivateRooms().empty()) return Close();
+    if (!b_isOpen) Open();
+    if (m_listener) AnswerQuestions();
+    m_loop.After(QUESTION_INTERVAL, [this] { Serve(); });
 }
 
 void HomeNetwork::Open() {
@@ -149,7 +153,8 @@ void HomeNetwork::Close() {
     }
 }
 
-void HomeNetwork::AnswerQuestions(const std::vector<const Room*>& rooms) {
+void HomeNetwork::AnswerQuestions() {
+    const std::vector<const Room*> rooms = m_rooms.PrivateRooms();
     std::string_view question;
     for (int i = 0; i < MAX_DATAGRAMS && m_socket->Receive(question); ++i) {
         const Udp::endpoint& sender = m_socket->m_sender;

@@ -17,12 +17,12 @@ class RateLimiter;
 // game has a server of its own, and these ask each other by broadcast who has a room.
 //
 // While there is a private room here, this server answers such questions, and lets guests in through a port that serves
-// nothing but rooms. At all other times, other computers can't reach it.
+// nothing but such rooms (ClientSession::Owner::Friend). At all other times, other computers can't reach it.
 class HomeNetwork {
 public:
     using Accept = std::function<void(Connection& guest)>;
 
-    HomeNetwork(Loop& loop, RateLimiter& limiter, const Rooms& rooms, Accept accept);
+    HomeNetwork(Loop& loop, RateLimiter& limiter, Rooms& rooms, Accept accept);
     ~HomeNetwork();
 
     // Returns the address of the server that has this private room; empty if none has answered within a second.
@@ -31,10 +31,10 @@ public:
 private:
     struct Socket;
 
-    void Update();
+    void Serve();
     void Open();
     void Close();
-    void AnswerQuestions(const std::vector<const Room*>& rooms);
+    void AnswerQuestions();
 
     Loop& m_loop;
     RateLimiter& m_limiter;

@@ -62,9 +62,14 @@ Task<Rooms::Found> Rooms::Create(std::string version, std::string name, bool isV
     const bool isAdded = co_await m_list.Add(version, name, isVisible, about);
     if (!isAdded) co_return FoundError("taken");
     Found found;
-    found.m_room = std::make_shared<Room>(version, name, isVisible, about);
-    d_rooms[{version, name}] = found.m_room;
+    found.m_room = Add(std::make_shared<Room>(version, name, isVisible, about));
     co_return found;
+}
+
+std::shared_ptr<Room> Rooms::Add(std::shared_ptr<Room> room) {
+    d_rooms[{room->s_version, room->s_name}] = room;
+    if (!room->b_isVisible && a_privateRoomOpened) a_privateRoomOpened();
+    return room;
 }
 
 Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
@@ -95,8 +100,7 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
 std::shared_ptr<Room> Rooms::Continue(const std::string& version, const RoomList::RoomInfo& room) {
     try {
         const Room::Json state = Room::Json::parse(room.s_state);
-        return d_rooms[{version, room.s_name}] =
-                   std::make_shared<Room>(version, room.s_name, state, room.d_stateAgeSeconds);
+        return Add(std::make_shared<Room>(version, room.s_name, state, room.d_stateAgeSeconds));
     } catch (const std::exception& error) {
         Log::Error("server: can't continue a room of the previous server: {}", error.what());
         m_list.Remove(version, room.s_name);
@@ -141,9 +145,8 @@ std::optional<Rooms::Found> Rooms::Elsewhere() const {
 Rooms::Found Rooms::Open(const std::string& version) {
     if (const auto elsewhere = Elsewhere()) return *elsewhere;
     Found found;
-    found.m_room = std::make_shared<Room>(version, Secret::RandomText(20), true, "");
+    found.m_room = Add(std::make_shared<Room>(version, Secret::RandomText(20), true, ""));
     found.m_room->Set(0, "Open", true);
-    d_rooms[{version, found.m_room->s_name}] = found.m_room;
     return found;
 }
 

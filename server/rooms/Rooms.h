@@ -19,6 +19,8 @@ public:
     Rooms(Loop& loop, Database& database, std::string address, bool isAlone);
     void Start();  // call it when the database has its tables
 
+    std::function<void()> a_privateRoomOpened;
+
     // Exactly one of room, address and error is set.
     struct Found {
         std::shared_ptr<Room> m_room;
@@ -55,6 +57,7 @@ public:
 private:
     using Key = std::pair<std::string, std::string>;  // version, name
 
+    std::shared_ptr<Room> Add(std::shared_ptr<Room> room);
     Found Open(const std::string& version);
     std::optional<Found> Elsewhere() const;
     Task<> HandOver(bool withMatches);

@@ -51,6 +51,15 @@ protected:
     }
 };
 
+bool IsReachable(const std::string& address) {
+    try {
+        Health(address);
+        return true;
+    } catch (const std::runtime_error&) {
+        return false;
+    }
+}
+
 TEST_F(HomeNetworkTest, AFriendEntersByTheNumberReturnsAsTheSameUserAndGoesHome) {
     const auto isWithAnn = [this] { return m_bob.m_client.IsInRoom() && m_ann.m_client.Players().size() == 2; };
     const std::string own = m_bob.m_client.UserID();
@@ -75,11 +84,12 @@ TEST_F(HomeNetworkTest, AFriendEntersByTheNumberReturnsAsTheSameUserAndGoesHome)
 }
 
 TEST_F(HomeNetworkTest, AFriendWhoReturnsTooLateIsToldThatTheRoomHasEnded) {
+    const std::string address = Find();
     m_bob.m_client.Join(s_number);
     ASSERT_TRUE(WaitUntil([this] { return m_bob.m_client.IsInRoom(); }));
     m_bob.m_client.Disconnect();
     m_ann.m_client.Leave();
-    ASSERT_TRUE(WaitUntil([this] { return !m_bob.m_client.IsConnected() && HasPlayers(m_ann.m_server, 0); }));
+    ASSERT_TRUE(WaitUntil([&] { return !m_bob.m_client.IsConnected() && !IsReachable(address); }));
     ASSERT_TRUE(m_bob.Connect());
     m_bob.m_client.Return(s_number);
     ASSERT_TRUE(WaitUntil([this] { return m_bob.m_client.IsReady(); }));
@@ -110,7 +120,7 @@ TEST_F(HomeNetworkTest, OthersReachOnlyPrivateRoomsAndOnlyWhileOneExists) {
 
     m_ann.m_client.Leave();
     EXPECT_TRUE(WaitUntil([&] { return !strangers[1].m_client.IsConnected(); }));
-    EXPECT_THROW(Health(address), std::runtime_error);
+    EXPECT_FALSE(IsReachable(address));
     EXPECT_EQ(Find(), "");
 }
 
