@@ -103,11 +103,8 @@ void ClientSession::HandleEvent(std::string_view frame) {
     const std::string_view record = frame.substr(Room::EVENT_HEADER_SIZE);
     if (!Rights::MaySend(*m_room, i_playerNumber, code, kind, record))
         return RefuseMessage(fmt::format("event {}", code));
-    switch (m_room->Judge(i_playerNumber, code, record)) {
-        case Referee::Verdict::Possible: return m_room->PassOn(i_playerNumber, target, frame);
-        case Referee::Verdict::Impossible: return m_client.Report(fmt::format("impossible by now: event {}", code));
-        case Referee::Verdict::Outdated: return;
-    }
+    if (m_room->Receive(i_playerNumber, target, frame) == Referee::Verdict::Impossible)
+        m_client.Report(fmt::format("impossible by now: event {}", code));
 }
 
 void ClientSession::RefuseMessage(const std::string& what) { m_client.Report("not allowed: " + what); }
@@ -127,7 +124,9 @@ void ClientSession::HandleCommand(const std::string& what, const Json& json) {
         }
         const Json present = m_room->Property(key);
         SendJson({{"tell", "set"}, {"by", i_playerNumber}, {"key", key}, {"value", present}, {"refused", true}});
-        return RefuseMessage("set a property");
+        // Hosts of older games also write who is away. The server knows that better.
+        const bool isAboutOthers = m_room->Master() == i_playerNumber && m_room->SeatOf(key) != 0;
+        return isAboutOthers ? void() : RefuseMessage("set a property");
     }
     if (what != "master" && what != "kick") throw std::runtime_error("unknown command");
     const int player = json.at("player").get<int>();

@@ -11,21 +11,19 @@ namespace {
 // Bytes. The others' games parse each text in their main thread, and long ones would interrupt them.
 constexpr size_t MAX_CHAT_BYTES = 4 << 10;
 
+// The match knows who runs the board at the moment (Match::RunnerOf).
 bool HoldsSeat(const Room& room, const Room::Player& player, uint8_t kind, std::string_view payload) {
-    const int seat = MatchRecord::Find(kind)->i_seatOffset;
-    if (seat == MatchRecord::NO_SEAT) return false;
-    const std::string& user = room.UserAtSeat(static_cast<uint8_t>(payload[static_cast<size_t>(seat)]));
-    if (user.empty()) return false;
-    const Room::Player* present = room.PlayerOf(user);
-    return user == player.s_user || (room.Master() == player.i_number && (!present || present->d_returned));
+    const int seat = static_cast<uint8_t>(payload[MatchRecord::Find(kind)->SeatOffset()]);
+    return room.Seats().contains(seat) && (room.SeatOf(player.s_user) == seat || room.Master() == player.i_number);
 }
 
-// Until the match begins, only players themselves choose their characters. Then everybody keeps seat and character.
+// Players write about themselves, and the master about computer players. Everybody who plays a match keeps their
+// character.
 bool MayWrite(const Room& room, const Room::Player& writer, const PlayerState& player) {
     const bool isOwn = player.s_uID == writer.s_user, isMaster = room.Master() == writer.i_number;
     if (!room.HasBegun()) return isOwn || (isMaster && MatchPlayers::IsComputer(player.s_uID));
     const auto* before = room.Find<PlayerState>(player.s_uID);
-    return (isOwn || isMaster) && before && before->s_cID == player.s_cID && before->i_cLvl == player.i_cLvl;
+    return isOwn && before && before->s_cID == player.s_cID && before->i_cLvl == player.i_cLvl;
 }
 
 // Games understand texts with boards, too, but never send any.

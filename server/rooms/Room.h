@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/rules/MatchPlayers.h"
-#include "game/rules/Referee.h"
 #include "server/Connection.h"
+#include "server/rooms/Match.h"
 
 #include <nlohmann/json.hpp>
 
@@ -46,8 +46,6 @@ public:
         std::string s_user;
         Client* m_client = nullptr;
         std::optional<double> d_masterSince = {};  // when they became master for the first time
-        std::optional<double> d_returned = {};     // to a running match
-        bool b_isTold = true;                      // knows the match; until then, the master runs their board
     };
 
     Room(std::string version, std::string name, bool isVisible, std::string about);
@@ -63,9 +61,9 @@ public:
     // match, whatever its master sets.
     bool Accepts(const std::string& user, bool returns) const;
     bool HasStarted() const;                              // everybody here has received the start of the match
-    bool HasBegun() const { return !l_playing.empty(); }  // somebody has
+    bool HasBegun() const { return m_match.HasBegun(); }  // somebody has
     bool IsPlaying(int player) const;                     // has received it
-    bool HasMatch() const;                                // a match runs, or its players still send their results
+    bool HasMatch() const { return m_match.IsActive(); }
     void Ban(const std::string& user) { l_barred.insert(user); }  // no longer accepts them as a random player
     bool IsBanned(const std::string& user) const { return l_barred.contains(user); }
     bool IsFull() const { return l_players.size() >= MAX_PLAYERS; }
@@ -102,53 +100,36 @@ public:
     }
     bool WasHere(const std::string& user) const { return l_users.contains(user); }
     const MatchPlayers::Seats& Seats() const;
-    const std::string& UserAtSeat(int seat) const;  // empty: none
-    int SeatOf(const std::string& user) const;      // 0: none
+    int SeatOf(const std::string& user) const;  // 0: none
 
-    // Whether the rules of the match can have led to this message by now. Sends the board back to games that are wrong
-    // about it.
-    Referee::Verdict Judge(int sender, uint8_t code, std::string_view record);
+    // Passes on an event to one player, or to all others if the target is 0, unless the match rules it out. The first
+    // two bytes of the frame are replaced by the sender's number.
+    Referee::Verdict Receive(int sender, int target, std::string_view frame);
+    // Tells the match to players who have returned, unless the master still has so many seconds to hand over their
+    // boards. They give up after five.
+    void TellReturned(double patience = 2);
     // Plays what players leave out, although the rules demand it. Call it every second.
     void LandOverdue();
-    // Tells the match to players who have returned, if the master doesn't hand over their board. Call it every second.
-    void TellReturned();
-    // Sends to one player, or to all others if 0. The first two bytes of the frame are replaced by the sender's number.
-    void PassOn(int sender, int target, std::string_view frame);
     void Broadcast(const Json& told, int except = 0) const;
 
 private:
     void MakeMaster(int number);
-    void TellMasterWhoIsBack() const;
-    bool IsJudged() const { return s_version.ends_with(JUDGED); }
-    void Begin(float time);
-    bool AreAllKnown() const;
-    bool IsOver() const;
-    void SendCorrection(int player, int seat);
-    bool MayEnd(int seat) const;
-    PlayerState Complete(PlayerState player) const;
-    void TellRecord(const std::string& user, bool begins = false);
-    Json DescribeProperties() const;
-    static NetMessage_SRV_REJOIN ReadMatch(const std::string& text);
-    NetMessage_SRV_REJOIN ReadOlderMatch(const Json& state) const;
-    NetMessage_SRV_REJOIN DescribeMatch() const;
-    void TellMatch(Player& player);
-    double PlayBegins() const;
-    Referee::Players PlayersBySeat() const;
-    int RunnerOf(int seat) const;  // the player whose game runs this board; 0: nobody is here
-    void UpdateRunners();
+    PlayerState Complete(const PlayerState& record) const;
+    void TellProperty(const std::string& key, int by = 0) const;
     void EvictProperties(size_t bytes, const std::string& written);
+    NetMessage_SRV_REJOIN ReadMatch(const Json& state) const;
+    double PlayBegins(float start) const;
+    void Begin(float time);
+    void PassOn(int sender, int target, std::string_view frame);
+    void Send(int player, int sender, NetMessageType type, std::string_view record) const;
+    void TellMatch(const Player& player);
 
     double d_createdAt;
     std::vector<Player> l_players;
     int i_lastPlayerNumber = 0, i_masterNumber = 0;
-    std::map<std::string, Value> d_properties;
-    size_t i_propertyBytes = 0;  // of all keys and values
+    std::map<std::string, Value> d_properties;  // as written
+    size_t i_propertyBytes = 0;                 // of all keys and values
     std::set<std::string> l_users, l_barred, l_away;
-    std::set<std::string> l_playing;  // users who have sent or received the start of a match
     double d_emptySince;
-    double d_overSince = 0;  // when the last board of the match ended
-    double d_startTime = 0;  // of the match, by Time()
-    Referee m_referee;
-    std::vector<int> l_overdue;                // seats, at the last check
-    std::array<int, MAX_PLAYERS> l_runners{};  // by seat
+    Match m_match;
 };

@@ -9,18 +9,56 @@
 namespace {
 
 struct SilentClient : Room::Client {
-    std::string s_told;  // who has left or entered
+    std::string s_told;  // who has left or entered, or knows the match
     void Send(const Connection::Bytes& frame, bool isBinary) override {
-        const Room::Json told = isBinary ? Room::Json::object() : Room::Json::parse(*frame);
-        const std::string what = told.value("tell", "");
+        if (isBinary) return void(s_told += fmt::format("event {} from {} ", int{(*frame)[2]}, int{(*frame)[1]}));
+        const Room::Json told = Room::Json::parse(*frame);
+        const std::string what = told.at("tell");
         if (what == "left") s_told += fmt::format("-{} ", told.at("number").get<int>());
         if (what == "entered") s_told += fmt::format("+{} ", told.at("player").at("number").get<int>());
+        const auto* record = what == "set" ? told.at("value").get_ptr<const std::string*>() : nullptr;
+        if (!record || !record->starts_with("{")) return;
+        const auto is = [record](const char* flag) { return record->find(flag) != std::string::npos; };
+        s_told += told.at("key").get<std::string>();
+        s_told += is(R"("b_AI":true)") ? " is a computer " : is(R"("b_disconnected":true)") ? " is away " : " is here ";
     }
     void OnRemoved(const char*) override {}
     void Report(std::string_view) override {}
     double HeardAt() const override { return 0; }
     void Disconnect() override {}
     bool AllowWaiting() override { return true; }
+};
+
+// Ann, Bob and Cleo play against a computer.
+struct FriendsRoom : testing::Test {
+    SilentClient m_ann, m_bob, m_cleo;
+    Room m_room;
+    const int i_ann = m_room.Add("ann", m_ann), i_bob = m_room.Add("bob", m_bob), i_cleo = m_room.Add("cleo", m_cleo);
+
+    explicit FriendsRoom(const char* version = "1+") : m_room(version, "room", false, "") {}
+    void SetUp() override {
+        for (const char* user : {"ann", "bob", "cleo", "ai_0"}) {
+            PlayerState record;
+            record.s_uID = record.s_name = user;
+            record.s_cID = "c1";
+            m_room.Set(i_ann, user, record);
+        }
+        m_room.Set(i_ann, Room::SEATS_KEY, MatchPlayers::Seats{{1, "ann"}, {2, "bob"}, {3, "cleo"}, {4, "ai_0"}});
+        Send(i_ann, NetMessageType::SRV_START, std::string(4, 0));
+    }
+    Referee::Verdict Send(int sender, NetMessageType type, const std::string& record, int target = 0) {
+        const std::string header{0, 0, static_cast<char>(type), static_cast<char>(RuleOf(type).m_kind)};
+        return m_room.Receive(sender, target, header + record);
+    }
+    Referee::Verdict End(int sender, char seat) {
+        return Send(sender, NetMessageType::SRV_FINISH, {seat, 0, 0, 0, 0, 0});
+    }
+    // As the next server would read it.
+    PlayerState PlayerAt(size_t seat) const {
+        NetMessage_SRV_REJOIN match;
+        EXPECT_TRUE(Json::Read(m_room.Save().at("match").get<std::string>(), match));
+        return match.l_players.at(seat - 1);
+    }
 };
 
 // A modified game fills its room again and again, also with entries of players who have left. The room deletes those
@@ -52,69 +90,56 @@ TEST(RoomTest, PropertiesNeverNeedMoreThanTheirMemory) {
     EXPECT_TRUE(room.Set(MASTER, "ai_0", PlayerState())) << "less than before always fits";
 }
 
-// The host may be silent when somebody returns, and is replaced later.
-TEST(RoomTest, ANewMasterLearnsWhoHasReturnedToTheMatch) {
-    SilentClient ann, bob, cleo;
-    Room room("1", "room", true, "");
-    const int master = room.Add("ann", ann), lost = room.Add("bob", bob);
-    room.Add("cleo", cleo);
-    PlayerState record;
-    record.s_uID = "bob", record.s_name = "AI 0", record.s_cID = "c1", record.b_votedRestart = true;
-    room.Set(0, "bob", record);
-    room.Set(0, Room::SEATS_KEY, MatchPlayers::Seats{{2, "bob"}});
-    room.PassOn(master, 0, std::string("\0\0\x08\xef\0\0\0\0", 8));
-    EXPECT_FALSE(room.Find<PlayerState>("bob")->b_votedRestart) << "for this match, not for the next one";
-    room.Remove(lost, true);
-    room.Add("bob", bob);
-    cleo.s_told.clear();
-    room.Remove(master, true);
-    EXPECT_EQ(cleo.s_told, "-1 -4 +4 ");
-
-    record.s_name = "Bob";
-    room.Set(0, "bob", record);
-    NetMessage_SRV_REJOIN match;
-    ASSERT_TRUE(Json::Read(room.Save().at("match").get<std::string>(), match));
-    EXPECT_EQ(match.l_players.at(0).s_name, "Bob") << "no longer a computer player's name";
+// The host may be silent when somebody returns, and lost before it has handed over their board. A new host plays the
+// boards of those who are away at that moment.
+TEST_F(FriendsRoom, ANewHostKnowsWhoHasReturned) {
+    m_room.Remove(i_bob, true);
+    m_room.Add("bob", m_bob);
+    m_cleo.s_told = m_bob.s_told = "";
+    m_room.Remove(i_ann, true);
+    EXPECT_EQ(m_cleo.s_told, "bob is here -1 ");
+    EXPECT_EQ(m_bob.s_told, "bob is here event 13 from 1 -1 ") << "games believe only their host";
+    EXPECT_EQ(m_room.Master(), i_cleo);
 }
 
-// While a server is updated, its matches continue on the next one: with the same boards, and whoever was out stays out.
-TEST(RoomTest, MatchesContinueAlsoIfAnEarlierServerHasSavedThem) {
-    constexpr float START = 20;
-    GhostSync board;
-    board.lvls[0] = 5;
-    board.ids[0] = "1";
-    std::string bytes;
-    board.Serialize(bytes);
-    const std::vector<uint8_t> numbers(bytes.begin(), bytes.end());
-    const Room::Json earlier = {
-        {"visible", true},
-        {"about", ""},
-        {"time", 90.0},
-        {"number", 2},
-        {"users", {"ann", "bob"}},
-        {"barred", Room::Json::array()},
-        {"playing", {"ann", "bob"}},
-        {"finished", {2}},
-        {"start", START},
-        {"properties",
-         {{"ann", R"({"s_uID":"ann","s_cID":"c3"})"},
-          {"bob", R"({"s_uID":"bob","s_cID":"c1"})"},
-          {"player_entries", MatchPlayers::WriteSeats({{1, "ann"}, {2, "bob"}})}}},
-        {"boards",
-         {{{"seat", 1}, {"board", numbers}, {"charge", 4}}, {{"seat", 2}, {"board", numbers}, {"charge", 0}}}}};
-    const Room::Json state = Room(std::string("1") + Room::JUDGED, "room", earlier, 2).Save();
-    for (const Room::Json& saved : {state, Room(std::string("1") + Room::JUDGED, "room", state, 2).Save()}) {
-        NetMessage_SRV_REJOIN match;
-        ASSERT_TRUE(Json::Read(saved.at("match").get<std::string>(), match));
-        ASSERT_EQ(match.l_players.size(), 2u);
-        EXPECT_EQ(match.room->f_startTime, START);
-        EXPECT_EQ(match.l_players[0].i_mirelle_charge, 4);
-        EXPECT_FALSE(match.l_players[0].b_finished);
-        EXPECT_TRUE(match.l_players[1].b_finished);
-        GhostIDSync continued;
-        ASSERT_TRUE(continued.Deserialize(match.l_sync[0]));
-        EXPECT_EQ(continued.sync.lvls[0], 5);
-    }
+TEST_F(FriendsRoom, ComputersReplaceAbsentPlayersInARematchUntilTheyReturn) {
+    End(i_bob, 2), End(i_cleo, 3), End(i_ann, 4), End(i_ann, 1);
+    Send(i_ann, NetMessageType::SRV_VOTE_RESTART, "ann");
+    EXPECT_TRUE(PlayerAt(1).b_votedRestart);
+    m_room.Remove(i_bob, true);
+    m_cleo.s_told = "";
+    Send(i_ann, NetMessageType::SRV_RESTART, std::string(4, 0));
+    EXPECT_EQ(m_cleo.s_told, "ann is here bob is a computer cleo is here ai_0 is a computer event 14 from 1 ");
+    EXPECT_FALSE(PlayerAt(1).b_votedRestart) << "the vote was for this match, not for the next one";
+    EXPECT_TRUE(PlayerAt(2).b_AI);
+    EXPECT_EQ(PlayerAt(2).s_name, "AI 0");
+
+    Room next(m_room.s_version, "room", m_room.Save(), 1);  // of another server
+    m_bob.s_told = "";
+    next.Add("bob", m_bob);
+    next.TellReturned();
+    EXPECT_EQ(m_bob.s_told, "bob is here event 13 from 4 ");
+    EXPECT_NE(next.Property("bob").dump().find(R"(\"s_name\":\"bob\")"), std::string::npos) << next.Property("bob");
+}
+
+// With games that don't tell everything.
+struct OlderFriendsRoom : FriendsRoom {
+    OlderFriendsRoom() : FriendsRoom("1") {}
+};
+
+// The first who returns leads on from memory, and keeps their board when somebody else becomes the host.
+TEST_F(OlderFriendsRoom, AMatchGoesOnAfterAllHaveLostTheirConnections) {
+    for (const int player : {i_ann, i_bob, i_cleo}) m_room.Remove(player, true);
+    const int bob = m_room.Add("bob", m_bob);
+    m_room.TellReturned();
+    const int ann = m_room.Add("ann", m_ann);
+    m_room.TellReturned(0);
+    EXPECT_EQ(End(ann, 1), Referee::Verdict::Outdated) << "she doesn't know the match yet";
+    Send(bob, NetMessageType::SRV_REJOIN, "{}", ann);
+    EXPECT_TRUE(m_ann.s_told.ends_with("ann is here event 13 from 4 ")) << m_ann.s_told;
+    m_room.SetMaster(ann);
+    EXPECT_EQ(End(bob, 2), Referee::Verdict::Possible);
+    EXPECT_EQ(End(ann, 1), Referee::Verdict::Possible);
 }
 
 }  // namespace
