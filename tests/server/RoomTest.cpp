@@ -2,9 +2,12 @@
 
 #include "engine/base/Random.h"
 #include "engine/data/Json.h"
+#include "game/rules/GameUtilsBase.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+
+#include <fstream>
 
 namespace {
 
@@ -140,6 +143,53 @@ TEST_F(OlderFriendsRoom, AMatchGoesOnAfterAllHaveLostTheirConnections) {
     m_room.SetMaster(ann);
     EXPECT_EQ(End(bob, 2), Referee::Verdict::Possible);
     EXPECT_EQ(End(ann, 1), Referee::Verdict::Possible);
+}
+
+// While a server is updated, its matches continue on the next one. Each file was written by the last server that saved
+// rooms in that form: a match in which one computer player is out, and one that is over and whose players vote.
+TEST(RoomTest, MatchesContinueWhicheverServerHasSavedThem) {
+    const struct {
+        const char* file;
+        const char* version;
+        float start;
+        bool hasBoards;
+    } CASES[]{
+        {"1-players", "4.1.0", 0, false},
+        {"2-start", "4.1.0+", 20, false},
+        {"3-boards", "4.1.0+", 20, true},
+        {"4-match", "4.1.0+", 20, true},
+    };
+    for (const auto& [file, version, start, hasBoards] : CASES) {
+        SCOPED_TRACE(file);
+        std::ifstream text(fmt::format("tests/server/rooms/{}.json", file));
+        const Room::Json saved = Room::Json::parse(text);
+        for (const bool isOver : {false, true}) {
+            SCOPED_TRACE(isOver);
+            SilentClient ann;
+            Room room(version, "4711", saved.at(isOver ? "over" : "running"), 2);
+            EXPECT_TRUE(room.Accepts("ann", true) && room.Accepts("bob", true) && room.IsAwaited());
+            EXPECT_FALSE(room.Accepts("cleo", true) || room.Accepts("ann", false));
+            EXPECT_EQ(room.HasMatch(), !isOver);
+            EXPECT_EQ(room.Describe(room.Add("ann", ann)).at("referee"), hasBoards) << "else, games continue their own";
+
+            NetMessage_SRV_REJOIN match;
+            ASSERT_TRUE(Json::Read(room.Save().at("match").get<std::string>(), match));
+            EXPECT_EQ(match.room->f_startTime, start);
+            std::string players;
+            for (const PlayerState& player : match.l_players)
+                players += fmt::format("{} {} {} {}{}{}, ", player.i_index, player.s_uID, player.s_name, player.s_cID,
+                                       player.b_finished ? " out" : "", player.b_votedRestart ? " votes" : "");
+            EXPECT_EQ(players, isOver ? "1 ann Ann c3 out, 2 bob Bob c7 out votes, 3 ai_0 Quiller c2 out, "
+                                        "4 ai_1 Renkin c4 out, "
+                                      : "1 ann Ann c3, 2 bob Bob c7, 3 ai_0 Quiller c2, 4 ai_1 Renkin c4 out, ");
+            ASSERT_EQ(match.l_sync.size(), hasBoards ? 4u : 0u);
+            for (const int seat : hasBoards ? std::vector{1, 2} : std::vector<int>()) {
+                GhostIDSync board;
+                ASSERT_TRUE(board.Deserialize(match.l_sync.at(static_cast<size_t>(seat - 1))));
+                EXPECT_EQ(board.sync.lvls[static_cast<size_t>(GameUtilsBase::Tile2Int(seat, 3))], 1);
+            }
+        }
+    }
 }
 
 }  // namespace
