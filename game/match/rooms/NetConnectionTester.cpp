@@ -287,7 +287,6 @@ void NetConnectionTester::Net_Restart() {
     if (!m_handler->b_isHost() || !gc_mp().b_started) return;
     const double time = m_room->Clock();
     m_handler->RestartAsHost(time);
-    m_handler->ReplaceDisconnectedWithAIs();
     m_messenger->SendRestart(m_session->gc_surv->StartAsHost(static_cast<float>(time)));
     MatchLog::Write("restarted game at: {}", time);
     m_session->Restart_Survival(time, NetConnection::s_cachedRoomID);

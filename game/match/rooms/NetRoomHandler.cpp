@@ -110,7 +110,12 @@ void NetRoomHandler::UpdatePlayerEntries() {
     if (!b_isLocal) Room().SetProperty(SEATING_KEY, MatchPlayers::WriteSeats(d_playerEntries));
 }
 
-// Players may have left since they wrote, and the host writes for disconnected players.
+// Who is away, or replaced by a computer, is told by the server. An older one has to be told by the host.
+void NetRoomHandler::TellOlderServer(const PlayerState& player) {
+    if (b_isHost() && !Room().HasReferee()) UpdateUserEntry(player.s_uID, player);
+}
+
+// First of the players who are here, in their order. Others may have left since they wrote.
 void NetRoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
     if (!m_session) return;
     std::vector<std::string> users;
@@ -308,9 +313,8 @@ void NetRoomHandler::ReplaceDisconnectedWithAIs() {
         player->s_name = fmt::format("AI {}", count++);
         player->b_disconnected = player->b_finished = false;
         player->b_AI = true;
-        UpdateUserEntry(player->s_uID, *player);
+        TellOlderServer(*player);
     }
-    UpdatePlayerEntries();
 }
 
 // --- joining and leaving
@@ -324,7 +328,7 @@ void NetRoomHandler::ClientConnected(const RoomPlayer& player) {
     // The returning player controls their board again.
     known->b_disconnected = known->b_AI = false;
     if (const std::string* name = d_names.Get(player.s_user)) known->s_name = *name;
-    UpdateUserEntry(player.s_user, *known);
+    TellOlderServer(*known);
     if (a_returned) a_returned(player.s_user);
     if (gc_mp().b_finished) CheckRestart();  // the others may have been waiting only for this player
 }
@@ -333,7 +337,7 @@ void NetRoomHandler::ClientDisconnected(const RoomPlayer& player) {
     PlayerState* known = gc_mp().GetPlayerByID(player.s_user);
     if (b_started && known) {
         known->b_disconnected = true;
-        if (b_isHost()) UpdateUserEntry(player.s_user, *known);
+        TellOlderServer(*known);
     } else if (!b_started && b_isHost() && !b_rejoin_timeout) {
         FreeSeat(player.s_user);
         UpdatePlayerEntries();
@@ -369,6 +373,7 @@ void NetRoomHandler::Restart(double time) {
     d_reconnectSeconds.clear();
     for (auto& [uID, entry] : d_userEntries) entry.s_theme = GameSettings::Instance().GetThemeFromCharID(entry.s_cID);
     gc_mp().Restart();
+    ReplaceDisconnectedWithAIs();  // everybody does, because earlier servers don't tell it
 }
 
 void NetRoomHandler::CheckRestart() {

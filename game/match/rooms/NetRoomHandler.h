@@ -87,6 +87,7 @@ private:
     void HandleUserEntry(const std::string& uID);
     void HandlePlayerEntry();
     void UpdatePlayerEntries();
+    void TellOlderServer(const PlayerState& player);
     void FreeSeat(const std::string& uID);
     bool ReplaceAI(const std::string& uID);
     bool CanTakeSeat(const PlayerState& entry) const;
