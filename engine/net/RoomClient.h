@@ -99,9 +99,6 @@ public:
     bool IsInRoom() const { return m_state == State::Joined; }
     bool IsMaster() const { return i_playerNumber != 0 && i_playerNumber == i_masterNumber; }
     const std::string& RoomName() const { return s_room; }
-    // The room whose master this client was while its players waited for a match and the server was replaced, until it
-    // enters another. Joining it creates it again.
-    const std::string& ReplacedRoom() const { return s_replacedRoom; }
     int PlayerNumber() const { return i_playerNumber; }
     int Master() const { return i_masterNumber; }
     // Whether the server follows the match of this room, and tells it to players who return.
@@ -121,7 +118,7 @@ public:
     // How long the connection stays open while the game is paused.
     void SetPaused(bool paused, double secondsToLive);
 
-    // Called only by Frame.
+    // Called in each frame. While the game is minimised, only clients that wait for others need it.
     static void RunCallbacks();
 
 private:
@@ -131,7 +128,10 @@ private:
 
     State m_state = State::Offline;
     Following m_following = Following::No;
-    std::string s_room, s_replacedRoom;
+    std::string s_room;
+    // The room whose master this client was while its players waited for a match and the server was replaced, until it
+    // enters another. Joining it creates it again.
+    std::string s_replacedRoom;
     int i_playerNumber = 0, i_masterNumber = 0;
     bool b_hasReferee = false;
     std::vector<RoomPlayer> l_players;

@@ -69,8 +69,9 @@ void RunCover() {
 Steps& GetSteps() { return m_steps; }
 
 void Run() {
-    if (b_isPaused) {  // only input is polled, which may end the pause
-        CallIfSet(m_steps.m_pollInput);
+    if (b_isPaused) {
+        CallIfSet(m_steps.m_pollInput);  // may end the pause
+        if (b_isPaused) OnPausedFrame();
         return;
     }
     if (m_nextCover) BeginCover();

@@ -23,6 +23,7 @@ Steps& GetSteps();
 // Runs one frame. While paused it only polls input, which reports the end of the pause. While a cover is shown, the
 // game gets no frames.
 void Run();
+inline Event<> OnPausedFrame;  // raised instead of a frame while the game is minimised
 
 // Reports pause and focus to every component of an active object. Repeated reports are ignored.
 void ReportPause(bool paused);

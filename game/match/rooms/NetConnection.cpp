@@ -3,6 +3,7 @@
 #include "engine/base/Callbacks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/scene/Frame.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/rooms/MatchLog.h"
 #include "game/model/services/GameServer.h"
@@ -107,7 +108,16 @@ void NetConnection::OnCreate() {
     GC::GC_Multiplayer::a_lastRoom = [] { return s_cachedRoomID; };
 }
 
-void NetConnection::OnPause(bool paused) { m_client.SetPaused(paused, f_backgroundTimeout); }
+void NetConnection::OnPause(bool paused) {
+    Frame::OnPausedFrame.Remove(this);
+    m_client.SetPaused(paused, f_backgroundTimeout);
+}
+
+void NetConnection::StayWhilePaused() {
+    m_client.SetPaused(false, 0);
+    Frame::OnPausedFrame.Remove(this);
+    Frame::OnPausedFrame.Add(this, [] { RoomClient::RunCallbacks(); });
+}
 
 double NetConnection::ServerTime() { return Instance ? Instance->Clock() : 0; }
 
@@ -219,14 +229,14 @@ void NetConnection::HostPublicAndJoin(Done done) {
     m_client.Create("", true);
 }
 
-void NetConnection::HostPrivate(std::function<void(bool, const std::string&)> done) {
-    if (ConnectFirst([=, this] { HostPrivate(done); }, [done] { done(false, ""); })) return;
-    // If the server was replaced, friends know the number of the room that waited for them.
-    const std::string before = m_client.ReplacedRoom();
-    const std::string code = before.empty() ? fmt::format("{:05}", Random::Fresh().Int(0, CODE_COUNT)) : before;
+void NetConnection::HostPrivate(std::function<void(bool, const std::string&)> done, const std::string& code) {
+    const Call fail = [done] { done(false, ""); };
+    if (ConnectFirst([=, this] { HostPrivate(done, code); }, fail)) return;
+    const std::string name = code.empty() ? fmt::format("{:05}", Random::Fresh().Int(0, CODE_COUNT)) : code;
+    const Call enter = [=, this] { JoinPrivate(name, [=](bool isIn) { done(isIn, name); }); };
     SetJoinCallbacks(
-        &NetConnection::_a_createFailed, [=] { done(true, code); }, [done] { done(false, ""); });
-    m_client.Create(code, false);
+        &NetConnection::_a_createFailed, [=] { done(true, name); }, code.empty() ? fail : enter, fail);
+    m_client.Create(name, false);
 }
 
 void NetConnection::JoinPrivate(const std::string& code, Done done, Call notFound) {

@@ -51,7 +51,9 @@ public:
     // return.
     void Disconnect(Call done);
     void EmulateLostConnection();
-    void Pause(Call disconnected);                               // another player becomes the host
+    void Pause(Call disconnected);  // another player becomes the host
+    // After a pause has begun: the connection stays open, and events of the room are still reported.
+    void StayWhilePaused();
     bool IsConnected() const { return m_client.IsConnected(); }  // also while connecting
     bool IsReady() const { return m_client.IsReady(); }
     // On the next server, which is being looked for.
@@ -61,7 +63,8 @@ public:
     // --- Rooms
     void FindPublicAndJoin(Done done);  // creates a room if there is none
     void HostPublicAndJoin(Done done);
-    void HostPrivate(std::function<void(bool, const std::string& code)> done);
+    // Without a code, picks one. A room with this code that still exists is entered.
+    void HostPrivate(std::function<void(bool, const std::string& code)> done, const std::string& code = {});
     void JoinPrivate(const std::string& code, Done done, Call notFound = {});
     void Rejoin(const std::string& room, Done done);
     void Rejoin(const std::string& room, Call success, Call noConnection, Call roomNotFound);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
+#include "engine/scene/Frame.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Survival.h"
 #include "game/match/rooms/IMatchScreens.h"
@@ -110,9 +111,12 @@ void NetConnectionTester::Request(ConnectionParam wish) {
                 answer(isIn, m_room->b_isHost(), "Tester: Failed to find or create public room");
             });
         case MPType::Host:
-            return m_room->HostPrivate([answer](bool isIn, const std::string&) {
-                answer(isIn, true, "Tester: Failed to create private server");
-            });
+            return m_room->HostPrivate(
+                [this, request, answer](bool isIn, const std::string& number) {
+                    if (isIn && request == i_request && connectionParam) connectionParam->ID = number;
+                    answer(isIn, m_room->b_isHost(), "Tester: Failed to create private server");
+                },
+                code);
         case MPType::Join:
             const auto notFound = [this, request] {
                 if (request != i_request || !connectionParam) return;
@@ -214,9 +218,17 @@ void NetConnectionTester::LeaveHost() {
     if (screens) m_handler->b_started ? screens->Result_Fail() : screens->Lobby_Fail();
 }
 
+// The others know the room's number, and may still be there.
+void NetConnectionTester::ReturnToLobby() {
+    ConnectionParam wish = *connectionParam;
+    wish.a_notfound = wish.a_fail;
+    Request(std::move(wish));
+}
+
 void NetConnectionTester::Net_LostConnection() {
-    connectionParam.reset();
     MatchLog::Write("Lost Connection");
+    if (connectionParam && !b_isPublic) return ReturnToLobby();
+    connectionParam.reset();
     IMatchScreens* screens = IMatchScreens::Instance;
     if (!screens) return;
     if (m_handler->b_rejoin_timeout) return FailRejoin();
@@ -240,6 +252,8 @@ bool NetConnectionTester::IsEverybodySimulatedHere() const {
 
 // In private matches also after the player has finished: the others continue, then all vote on a rematch.
 bool NetConnectionTester::CanRejoin() const { return gc_mp().b_inProgress || (gc_mp().b_started && !b_isPublic); }
+
+bool NetConnectionTester::IsGathering() const { return !b_isPublic && (connectionParam || gc_mp().b_finished); }
 
 void NetConnectionTester::SetLocal(bool local) { m_handler->b_isLocal = m_messenger->b_isLocal = local; }
 
@@ -281,6 +295,7 @@ void NetConnectionTester::StartAsClient(double time) {
     m_handler->StartAsClient(time);
     connectionParam.reset();
     m_session->Start_Survival(time, NetConnection::s_cachedRoomID);
+    BeAwayIfPaused();
 }
 
 void NetConnectionTester::Net_Restart() {
@@ -296,6 +311,12 @@ void NetConnectionTester::RestartAsClient(double time) {
     if (!m_handler->b_started) return;
     m_handler->RestartAsClient(time);
     m_session->Restart_Survival(time, NetConnection::s_cachedRoomID);
+    BeAwayIfPaused();
+}
+
+// The match has begun while this player's window was minimised. They join it when they return.
+void NetConnectionTester::BeAwayIfPaused() {
+    if (Frame::IsPaused()) m_room->OnPause(true);
 }
 
 void NetConnectionTester::PublishSelf() {
@@ -417,9 +438,11 @@ void NetConnectionTester::ApplySnapshot() {
 void NetConnectionTester::OnPause(bool paused) {
     if (!m_messenger || !IMatchScreens::Instance) return;
     if (paused) {
-        if (m_room->b_joinedRoom() && !m_handler->b_started && !m_handler->b_rejoin_timeout)
-            IMatchScreens::Instance->Lobby_Cancel();
-    } else if (CanRejoin() && !IsEverybodySimulatedHere()) {
-        IMatchScreens::Instance->Game_Reconnect(std::string(gc_mp().s_inProgressRoom));
+        if (IsGathering()) return m_room->StayWhilePaused();
+        if (connectionParam) IMatchScreens::Instance->Lobby_Cancel();
+        return;
     }
+    const bool hasStayed = IsGathering() && m_room->b_joinedRoom();
+    if (!hasStayed && CanRejoin() && !IsEverybodySimulatedHere())
+        IMatchScreens::Instance->Game_Reconnect(std::string(gc_mp().s_inProgressRoom));
 }

@@ -27,7 +27,7 @@ public:
 
     // A request that is repeated if its room is lost before the match starts.
     struct ConnectionParam {
-        std::string ID;  // the room's number, to join it
+        std::string ID;  // the room's number; a new room has none yet
         std::string cID, sID;
         Action a_fail, a_notfound;
         MPType type = MPType::Public;
@@ -75,12 +75,15 @@ private:
     void FollowRoom();
     void LeaveHost();
     void Net_LostConnection();
+    void ReturnToLobby();
     void StartAsClient(double time);
     void RestartAsClient(double time);
+    void BeAwayIfPaused();
     void ExchangeThemes(const NetMessage_SKILL& message);
     void PublishSelf();
     bool IsEverybodySimulatedHere() const;  // nobody else plays, or will be back
     bool CanRejoin() const;
+    bool IsGathering() const;  // friends are in a private room, and no match is running
     void ContinueOffline();
     void SetLocal(bool local);
     void RunAfterSnapshot(Action event);

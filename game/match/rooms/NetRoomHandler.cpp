@@ -128,6 +128,8 @@ void NetRoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
     for (const std::string& uID : users) HandleUserEntry(uID);
     // A seat may have been assigned before its player's data arrived.
     if (!users.empty() || changed.contains(SEATING_KEY)) HandlePlayerEntry();
+    // Not in the next frame, because a minimised host has none.
+    if (b_isHost() && !b_started && !b_rejoin_timeout) GiveSeats();
 }
 
 void NetRoomHandler::HandleUserEntry(const std::string& uID) {

@@ -60,10 +60,11 @@ void MPComponent_Lobby::ShowRoom(const std::string& number) {
     lbl_room_no->SetText(Format::Text(Texts::Get("Room # {0}"), number));
 }
 
-// A guest becomes the host when the previous host leaves.
+// A guest becomes the host when the previous host leaves or loses the connection.
 void MPComponent_Lobby::ShowButtons() {
     const NetConnection* room = NetConnection::Instance;
-    const bool isHost = m_type == MPType::Host || (m_type == MPType::Join && room && room->b_isHost());
+    const bool isInRoom = room && room->b_joinedRoom();
+    const bool isHost = m_type != MPType::Public && (isInRoom ? room->b_isHost() : m_type == MPType::Host);
     go_start->SetActive(isHost);
     go_join->SetActive(!isHost);
     const size_t players = Match().l_players.size();

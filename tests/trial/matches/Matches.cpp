@@ -153,11 +153,52 @@ void TenMatches(Scenario& scenario) {
     Expect(ann.Game().Ask("board")["ids"] != before["ids"], "the classic game continues");
 }
 
+void ExpectBoth(const Friends& both, const std::string& what) {
+    Expect(both.ann.View() == "MP_Lobby" && both.ann.Match()["players"].size() == 2, what);
+}
+
+// Ann minimises the window to send Bob the number of her room. He enters meanwhile. Then her line fails, and then he
+// is the one who is away when the match begins.
+void MinimisedLobby(Scenario& scenario) {
+    constexpr double AWAY_SECONDS = 5;  // during a match, the connection closes after 3
+    scenario.UseRealTime(true);
+    Player &ann = scenario.AddPlayer("Ann"), &bob = scenario.AddPlayer("Bob");
+    scenario.OpenMultiplayer(ann);
+    scenario.OpenMultiplayer(bob);
+    scenario.GoToLobby(ann, Type::Host);
+    const Friends both{ann, bob, scenario.NumberOfRoom(ann)};
+    ann.Game().Ask("pause");
+    scenario.Wait(AWAY_SECONDS);
+    scenario.GoToLobby(bob, Type::Join, both.s_roomNumber);
+    scenario.WaitUntil("Bob has a seat beside Ann", [&] { return Names(bob.Match()) == "Ann, Bob"; });
+    ann.Game().Ask("resume");
+    scenario.Step();
+    ExpectBoth(both, "Ann sees him as soon as she is back");
+
+    ann.Game().Ask("pause");
+    ann.Game().Ask("room cut");
+    scenario.WaitUntil("Bob is alone", [&] { return Names(bob.Match()) == "Bob"; });
+    ann.Game().Ask("resume");
+    scenario.WaitUntil("Ann has a seat again", [&] { return ann.Match()["players"].size() == 2; });
+    ExpectBoth(both, "both are in the lobby");
+    Expect(scenario.NumberOfRoom(ann) == both.s_roomNumber, "it is the same room");
+
+    ann.Game().Ask("pause");
+    bob.Tap("Match/MP_Lobby/Root/Body/Fit/Side/Host/Start");
+    scenario.WaitUntil("Bob plays", [&] { return bob.Plays(); });
+    scenario.Wait(AWAY_SECONDS);
+    ann.Game().Ask("resume");
+    scenario.WaitUntil("Ann plays, too", [&] { return ann.View() == "Game_mp" && ann.Plays(); });
+    scenario.WatchBoards(true);
+    scenario.Wait(5);
+    scenario.WatchBoards(false);
+}
+
 }  // namespace
 
 Scenarios MatchScenarios() {
     return {
         {"rematch", Rematch}, {"only-computers", OnlyComputersLeft}, {"three-matches", ThreeMatches},
-        {"late", LateHuman},  {"ten-matches", TenMatches},
+        {"late", LateHuman},  {"ten-matches", TenMatches},           {"minimised-lobby", MinimisedLobby},
     };
 }

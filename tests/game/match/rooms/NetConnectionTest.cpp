@@ -72,6 +72,25 @@ TEST_F(NetConnectionTest, HostsAPrivateRoomByFiveDigitsThatOthersFind) {
     EXPECT_EQ(m_net->i_IDof("nobody"), 1);
 }
 
+// As after a lost connection: friends may have stayed, or not.
+TEST_F(NetConnectionTest, OpensItsRoomAgainOrEntersIt) {
+    std::string code;
+    const auto keep = [&code](bool isIn, const std::string& given) { code = isIn ? given : "failed"; };
+    m_net->HostPrivate(keep, "01234");
+    ASSERT_TRUE(WaitUntil([&] { return !code.empty(); }));
+    EXPECT_EQ(code, "01234");
+    EXPECT_TRUE(m_net->b_isHost());
+
+    const Ref<NetConnection> other = &SceneObject::Make("Other").Add<NetConnection>();
+    Frames(1);
+    code.clear();
+    other->HostPrivate(keep, "01234");
+    ASSERT_TRUE(WaitUntil([&] { return !code.empty(); }));
+    EXPECT_EQ(code, "01234");
+    EXPECT_FALSE(other->b_isHost());
+    EXPECT_TRUE(WaitUntil([&] { return m_net->Players().size() == 2; }));
+}
+
 // As the session does: leaves the room, requests another one at once, and requests it again when notified of having
 // left.
 TEST_F(NetConnectionTest, LeavingAndJoiningInOneFrameEndsInExactlyOneRoom) {
