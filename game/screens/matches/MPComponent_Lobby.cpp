@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/rooms/NetConnection.h"
+#include "game/model/services/GameServer.h"
 #include "game/screens/matches/MatchPlaza.h"
 #include "game/session/GameController.h"
 
@@ -20,6 +21,7 @@ void MPComponent_Lobby::Bind(Binder& binder) {
     MPScreen::Bind(binder);
     FIELD(go_room_no);
     FIELD(lbl_room_no);
+    FIELD(lbl_invitation);
     FIELD(l_display);
     FIELD(go_loading);
     FIELD(go_start);
@@ -58,6 +60,7 @@ void MPComponent_Lobby::Init(MPType type, const std::string& /*cID*/, const std:
 void MPComponent_Lobby::ShowRoom(const std::string& number) {
     go_room_no->SetActive(!number.empty());
     lbl_room_no->SetText(Format::Text(Texts::Get("Room # {0}"), number));
+    lbl_invitation->SetText(Texts::Get(GameServer::IsOwn() ? "mp_invite_near" : "mp_invite"));
 }
 
 // A guest becomes the host when the previous host leaves or loses the connection.
@@ -93,6 +96,7 @@ void MPComponent_Lobby::OnFrame() {
     if (!isShowing()) return;
     const bool isFull = Match().l_players.size() >= SEATS;
     go_loading->SetActive(!isFull);
+    lbl_invitation->Object().SetActive(!isFull);
     if (MatchPlaza::Instance) MatchPlaza::Instance->Light(isFull);
 }
 

@@ -11,7 +11,7 @@ public:
     static inline Event<> OnCancel{"MPComponent_Lobby.OnCancel"};
 
     Ref<SceneObject> go_room_no;
-    Ref<Label> lbl_room_no;
+    Ref<Label> lbl_room_no, lbl_invitation;
     std::vector<Ref<MPComponent_Lobby_PlayerDisplay>> l_display;
     Ref<SceneObject> go_loading;         // shown while players are missing
     Ref<SceneObject> go_start, go_join;  // buttons for the host, and for everybody else

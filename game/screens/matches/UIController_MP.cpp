@@ -323,18 +323,28 @@ void UIController_MP::Join_Confirm(const std::string& pw) {
 void UIController_MP::Lobby_Start() { NetConnectionTester::Instance->Net_PsuedoStart(); }
 
 void UIController_MP::Lobby_Cancel() {
-    CloseLobby(nullptr);
+    CloseLobby();
     uiMain()->RemoveAllViews(UIView::Game_mp);
 }
 
-void UIController_MP::Lobby_Fail() { CloseLobby("connection_error"); }
-void UIController_MP::Lobby_NotFound() { CloseLobby(GameServer::IsOwn() ? "room_not_near" : "room_not_found"); }
+void UIController_MP::Lobby_Fail() {
+    CloseLobby();
+    ShowMessage("connection_error");
+}
 
-void UIController_MP::CloseLobby(const char* told) {
+// Then shows the number again, because often only one digit is wrong.
+void UIController_MP::Lobby_NotFound() {
+    CloseLobby();
+    PopupManager::Instance->NewPopup(Texts::Get(GameServer::IsOwn() ? "room_not_near" : "room_not_found"), [] {
+        uiMain()->RemoveViewOnTop();
+        uiMain()->AddViewOnTop(UIView::MP_Join);
+    });
+}
+
+void UIController_MP::CloseLobby() {
     LeaveRoom();
     uiMain()->viewController->SetSimultaneousTweeningForNextUpdate();
     uiMain()->RemoveAllViews(UIView::MP_Lobby);
-    if (told) ShowMessage(told);
 }
 
 void UIController_MP::LeaveRoom() {

@@ -144,7 +144,7 @@ private:
     void OpenMain(bool isPublic);
     void OpenChar();
     void OpenLobby(const std::string& code);
-    void CloseLobby(const char* told);
+    void CloseLobby();
     void SelectChar(const std::string& cID);
     void SelectSkin(const std::string& sID);
     void ReportStart();

@@ -33,6 +33,9 @@ void EnterWrongNumber(Scenario& scenario, const Friends& both) {
     scenario.WaitForView(both.bob, "Popup");
     Expect(both.bob.DialogText() == "No open room on your network has this number", "Bob is told that it is wrong");
     scenario.Confirm({&both.bob});
+    scenario.WaitForView(both.bob, "MP_Join");  // to correct it
+    scenario.Wait(1);
+    both.bob.Game().Ask("key Escape");
     scenario.WaitForView(both.bob, "MP_Skin");
 }
 

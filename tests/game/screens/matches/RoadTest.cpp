@@ -222,6 +222,9 @@ TEST_F(Road, FailuresReturnToThePreviousScreen) {
     ASSERT_TRUE(WaitForView("Popup"));
     PressEnter();
     Settle();
+    EXPECT_EQ(View(), "MP_Join");  // to correct the number
+    Press(Key::Escape);
+    Settle();
     EXPECT_EQ(View(), "MP_Skin");
 
     PlayerData::Instance().GetCharData("c1")->i_energyLeft = 0;
