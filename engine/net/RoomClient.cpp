@@ -168,8 +168,10 @@ struct RoomClient::Impl {
 
     // This server will end. If it has told the next one about the room, its players only have to return.
     void FollowServer(bool isContinued) {
-        m_client.m_following = isContinued ? Following::Continued : Following::Waiting;
-        m_client.s_replacedRoom = m_client.IsMaster() && !isContinued ? m_client.s_room : "";
+        m_client.m_following = isContinued           ? Following::Continued
+                               : m_client.IsMaster() ? Following::AsMaster
+                                                     : Following::AsGuest;
+        m_client.s_replacedRoom = isContinued ? "" : m_client.s_room;
         BeginSearch(RETURNING_SEARCH_TIMEOUT);
         ForgetRoom();
         CallIfSet(m_listeners.a_left);
@@ -177,8 +179,8 @@ struct RoomClient::Impl {
     }
 
     void GetReady() {
-        const bool isFirst = m_client.m_following != Following::Waiting || !m_client.s_replacedRoom.empty();
-        isFirst ? BecomeReady() : ContinueSearch(MASTER_HEAD_START, &Impl::BecomeReady);
+        const bool isGuest = m_client.m_following == Following::AsGuest;
+        isGuest ? ContinueSearch(MASTER_HEAD_START, &Impl::BecomeReady) : BecomeReady();
     }
 
     void BecomeReady() {
@@ -246,10 +248,11 @@ struct RoomClient::Impl {
         m_nextLink->a_opened = [this, protocol] { SendHello(*m_nextLink, protocol, [this] { Ask(*m_nextLink); }); };
     }
 
-    void HandleJoined(const RoomLink& link, const Json& response) {
+    void HandleJoined(RoomLink& link, const Json& response) {
         if (m_client.m_state != State::Joining) return;
         if (response.contains("go")) return FollowRedirect(link, response);
         const std::string error = response.value("error", "");
+        if ((error == "none" || error == "taken") && OpenAgain(link, error)) return;
         const bool isLatestRoom = m_joinArguments.value("name", "") == m_client.s_room;
         if (error == "none" && isLatestRoom && i_roomProtocol < link.i_protocol)
             return AskAgain(link.s_address, i_roomProtocol);
@@ -280,6 +283,16 @@ struct RoomClient::Impl {
         m_failed = nullptr;
         CallIfSet(m_listeners.a_joined);
         if (!properties.empty() && m_client.IsInRoom()) CallIfSet(m_listeners.a_propertiesChanged, properties);
+    }
+
+    // After the server was replaced, the master may be slower than this guest, or another guest faster than both.
+    bool OpenAgain(RoomLink& link, const std::string& error) {
+        const std::string& room = m_client.s_replacedRoom;
+        if (room.empty() || m_joinArguments.value("name", "") != room || ++i_redirects > MAX_ROOM_REDIRECTS)
+            return false;
+        s_joinRequest = error == "none" ? CREATE_REQUEST : JOIN_REQUEST;
+        Ask(link);
+        return true;
     }
 
     void FailJoin(const std::string& error) {
@@ -517,8 +530,7 @@ void RoomClient::Create(const std::string& name, bool isVisible, const std::stri
 }
 
 void RoomClient::Join(const std::string& name) {
-    m_impl->Enter(!name.empty() && name == s_replacedRoom ? CREATE_REQUEST : JOIN_REQUEST, {{"name", name}},
-                  &Listeners::a_joinFailed);
+    m_impl->Enter(JOIN_REQUEST, {{"name", name}}, &Listeners::a_joinFailed);
 }
 
 void RoomClient::Return(const std::string& name) {

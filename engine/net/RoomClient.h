@@ -123,14 +123,15 @@ public:
 
 private:
     enum class State { Offline, Connecting, Ready, Joining, Joined, Leaving, Disconnecting };
-    enum class Following { No, Waiting, Continued };  // to the next server; with the room or without
+    // To the next server: which continues the room, or where its players open it again.
+    enum class Following { No, AsMaster, AsGuest, Continued };
     struct Impl;
 
     State m_state = State::Offline;
     Following m_following = Following::No;
     std::string s_room;
-    // The room whose master this client was while its players waited for a match and the server was replaced, until it
-    // enters another. Joining it creates it again.
+    // The room in which this client waited for a match when the server was replaced, until it enters another. Whoever
+    // joins it first opens it again.
     std::string s_replacedRoom;
     int i_playerNumber = 0, i_masterNumber = 0;
     bool b_hasReferee = false;
