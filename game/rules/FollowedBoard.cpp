@@ -7,6 +7,7 @@
 #include "game/rules/tuning/DebugSettings.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -65,8 +66,7 @@ bool FollowedBoard::IsOverdue(double now) {
         return now - since > MAX_OMISSION;
     };
     std::erase_if(l_exchanges, [&](Exchanged& exchange) { return isOld(exchange.d_since); });
-    constexpr int TOLERANCE = 3;  // two stones for the same cell can be mistaken for each other
-    return std::ranges::count_if(l_landings, [&](Landing& landing) { return isOld(landing.d_since); }) > TOLERANCE;
+    return std::ranges::count_if(l_landings, [&](Landing& landing) { return isOld(landing.d_since); }) > 0;
 }
 
 // --- Snapshots
@@ -313,12 +313,15 @@ bool FollowedBoard::Build() {
     return true;
 }
 
+// If two are alike, takes the one that has to be told.
 std::optional<FollowedBoard::Landing> FollowedBoard::TakeLanding(Landing::Kind kind, Cell cell, int value) {
-    const auto found = std::ranges::find_if(l_landings, [&](const Landing& landing) {
-        return landing.m_kind == kind && landing.m_cell == cell && (value == ANY || landing.i_value == value);
-    });
-    if (found == l_landings.end()) return {};
+    auto alike = l_landings | std::views::filter([&](const Landing& landing) {
+                     return landing.m_kind == kind && landing.m_cell == cell &&
+                            (value == ANY || landing.i_value == value);
+                 });
+    const auto found = std::ranges::min_element(alike, {}, &Landing::d_since);
+    if (found == alike.end()) return {};
     const Landing landing = *found;
-    l_landings.erase(found);
+    l_landings.erase(found.base());
     return landing;
 }

@@ -21,9 +21,6 @@ constexpr double COMPUTERS_PAUSE = 0.2, PAUSE = 0.45;
 // Seconds by which a player's clock may be ahead. Slow connections and busy machines make it inexact.
 constexpr double CLOCK_DIFFERENCE = 4;
 constexpr double QUILLERS_SECONDS = 3;
-// Seconds that a board may stand still because another client takes it over. A player can return every ten seconds, and
-// two clients take it over then.
-constexpr double CHANGE_OF_RUNNER = 4.5;
 constexpr double MAX_FUSE = 40;  // seconds after which each bomb has exploded, flights included
 constexpr int FIRST_TILES = 2;   // on an empty board
 constexpr int EARLY_FALLS = 2;   // stones that a board may be ahead or behind, because two players have run it in turn
@@ -60,7 +57,6 @@ void Referee::ChangeRunner(int number, double now) {
     Seat& seat = SeatAt(number);
     seat.b_isOutdated = seat.b_isCorrected = false;
     seat.d_usedUntil = std::max(seat.d_usedUntil, now);
-    seat.d_changed = std::min(now, seat.d_changed + CHANGE_OF_RUNNER);
 }
 
 void Referee::Return(int number, double now) {
