@@ -179,7 +179,6 @@ private:
     bool LastManSurvived(const std::string& uID) const;
     bool IsDeserted() const;
     void WaitForAbsent();
-    void HurryComputers();
     void FinishAbsent();
     void DeclareWinner();
     bool Finish(const std::string& uID, float time, bool win);
@@ -188,9 +187,8 @@ private:
     void SendOwnSnapshots();
 
     bool b_isMoving = false;
-    float f_desertedSeconds = 0;   // seconds since the last player who is there has finished
-    float f_computersSeconds = 0;  // seconds since only computer players are left, or since the last of them has ended
-    int i_rewardedPlace = 0;       // 0: not rewarded yet
+    float f_desertedSeconds = 0;  // seconds since the last player who is there has finished
+    int i_rewardedPlace = 0;      // 0: not rewarded yet
     std::vector<std::function<void()>> l_afterMove;
     float f_snapshotTimer = 0;  // seconds until all boards controlled here are sent; 0: not running
     mutable std::vector<std::string> l_authoritativeIDs, l_authoritativeAIIDs;

@@ -7,7 +7,6 @@
 #include "game/match/GC_Survival.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/Callback.h"
-#include "game/rules/MatchPlayers.h"
 #include "game/rules/Messages.h"
 #include "game/session/GameController.h"
 
@@ -40,7 +39,6 @@ void GC_Multiplayer::Update() {
     }
     DeclareWinner();
     WaitForAbsent();
-    HurryComputers();
 }
 
 void GC_Multiplayer::Restart() {
@@ -123,11 +121,12 @@ void GC_Multiplayer::DeclareWinner() {
 
 // --- Players who have lost their connection can't beat those who are there: nobody here knows whether their boards
 // have ended meanwhile. So their boards end at the time when they were last heard. When all others have finished, they
-// have some seconds to return and play on.
+// have some seconds to return and play on. In private matches, nobody waits for computer players either.
 
 bool GC_Multiplayer::IsDeserted() const {
-    return std::ranges::all_of(l_players,
-                               [](const Player& player) { return player->b_finished || player->b_disconnected; });
+    return std::ranges::all_of(l_players, [this](const Player& player) {
+        return player->b_finished || player->b_disconnected || (b_private && player->b_AI);
+    });
 }
 
 void GC_Multiplayer::WaitForAbsent() {
@@ -139,28 +138,12 @@ void GC_Multiplayer::WaitForAbsent() {
 }
 
 void GC_Multiplayer::FinishAbsent() {
-    const std::vector<Player> players = l_players;  // a copy, because the end of the match may change it
+    std::vector<Player> players = l_players;  // a copy, because the end of the match may change it
+    // First those of computer players: the server refuses the end of an absent player while somebody else plays.
+    std::ranges::stable_partition(players, [](const Player& player) { return player->b_AI; });
     for (const Player& player : players) {
         if (!player->b_finished) SendFinish(player->s_uID, false);
     }
-}
-
-// Friends who are out wait for the last player. If only computer players are left, the fullest board ends every few
-// seconds.
-void GC_Multiplayer::HurryComputers() {
-    constexpr float INTERVAL = 3;
-    const bool isDecided = b_private && IsHost() && std::ranges::all_of(l_players, [](const Player& player) {
-                               return player->b_finished || MatchPlayers::IsComputer(player->s_uID);
-                           });
-    f_computersSeconds = isDecided ? f_computersSeconds + Clock::FrameTime() : 0;
-    if (f_computersSeconds < INTERVAL) return;
-    f_computersSeconds = 0;
-    const auto space = [this](const Player& player) {
-        std::vector<Cell> cells;
-        if (!player->b_finished) m_gc()->gc_tileMap.TileMapOf(player->s_uID)->GetEmpties(cells);
-        return player->b_finished ? std::numeric_limits<size_t>::max() : cells.size();
-    };
-    SendFinish((*std::ranges::min_element(l_players, {}, space))->s_uID, false);
 }
 
 // The others aren't told: the absent players may still return to them.

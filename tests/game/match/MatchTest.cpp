@@ -146,6 +146,29 @@ TEST_F(MatchTest, WhoIsAwayCantBeatThoseWhoAreThereUnlessTheyReturnInTime) {
     }
 }
 
+// p1 is out. If p2 isn't, they are away, and may return. The server refuses their end while others play.
+TEST_F(MatchTest, FriendsWaitForEachOtherButNotForComputerPlayers) {
+    Match().b_private = true;
+    const std::tuple<bool, int, std::string> CASES[]{{false, 0, "p3out p4won "}, {true, 9, "p3out p4out p2out "}};
+    for (const auto& [isAway, seconds, ends] : CASES) {
+        Begin();
+        Seat(3).b_AI = Seat(4).b_AI = true;
+        Match().a_isOutOfReach = [](const std::string& uID) { return uID == "p2"; };
+        isAway ? Match().SetDisconnected("p2", true) : Match().ReceiveFinish({.ID = "p2", .b_win = false, .f_time = 0});
+        Frames(1);
+        EXPECT_FALSE(Match().b_finished);
+        Match().SendFinish("p1", false);
+        Frames(seconds * 60);
+        EXPECT_FALSE(Match().b_finished);
+        TakeSent();
+        Frames(2 * 60);
+        EXPECT_TRUE(Match().b_finished);
+        EXPECT_TRUE(TakeSent().ends_with(ends));
+        Match().a_isOutOfReach = {};
+    }
+    Match().b_private = false;
+}
+
 // p2's line has failed, p3 still plays, and p4 has dropped out first. Nobody else learns of it.
 TEST_F(MatchTest, WhoLeavesHasBeatenThoseWhoWereAwayBefore) {
     const struct {
