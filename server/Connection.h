@@ -23,7 +23,8 @@ public:
     // While a connection is idle, it may be closed because its network needs it for another client. Initially true.
     virtual void SetIdle(bool isIdle) = 0;
 
-    std::function<void(std::string_view frame, bool isBinary)> a_received;
+    // Returns false if the client has to wait: the frame is offered again, and nothing more is read until then.
+    std::function<bool(std::string_view frame, bool isBinary)> a_received;
     std::function<void()> a_pinged;                        // a ping or pong was received
     std::function<void(const std::string& why)> a_closed;  // called once, after the last frame
 };

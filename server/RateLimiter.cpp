@@ -16,7 +16,7 @@ constexpr size_t MAX_CHARACTERS = 80;
 //
 // Frame, Byte: all other players in the room receive them. The burst of a network is smaller than the server's buffer
 // for a slow reader (MAX_QUEUED_BYTES in Socket.cpp), and its rate is lower than a slow connection can carry.
-// The 7 KB that a master sends to each returning player are ordinary.
+// Frames with too many bytes wait until they fit.
 // WrongName: guesses of the 100,000 codes of private rooms. NewName: finding that a name is taken reveals as much.
 // Query: load on the database. A player needs ten per match, so a whole class can start at once.
 // Enter: the master of a room answers each newcomer, and has a limit, too. Return: that answer is the whole match.

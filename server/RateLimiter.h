@@ -33,7 +33,7 @@ enum class Action {
 // Many players may share a network, for example a school or a mobile provider. So actions at a normal rate aren't
 // counted for the network, and players aren't refused because of their neighbours.
 //
-//   if (!m_client.Allow(Action::Byte, frame.size())) return Close("too many bytes");
+//   if (!m_client.Allow(Action::Query)) return Error("busy");
 class RateLimiter {
     // A leaky bucket.
     class Count {

@@ -11,6 +11,7 @@ constexpr size_t MAX_FRAME_BYTES = 66000;       // bytes; the largest event fits
 constexpr auto HANDSHAKE_TIMEOUT = std::chrono::seconds(10);
 // Timeout. A ping after half of it asks silent clients for a sign of life, before their room gives them up (Rooms.cpp).
 constexpr auto SILENCE_TIMEOUT = std::chrono::seconds(11);
+constexpr auto PAUSE = std::chrono::milliseconds(50);  // until a frame is offered again
 
 }  // namespace
 
@@ -42,11 +43,15 @@ asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(C
         if (b_isOpen && a_pinged) a_pinged();
     });
     beast::flat_buffer buffer;
+    asio::steady_timer pause(co_await asio::this_coro::executor);
     while (b_isOpen) {
         co_await m_socket.async_read(buffer, asio::redirect_error(asio::use_awaitable, error));
         if (error) break;
         const std::string_view frame(static_cast<const char*>(buffer.data().data()), buffer.size());
-        if (b_isOpen && a_received) a_received(frame, m_socket.got_binary());
+        while (b_isOpen && a_received && !a_received(frame, m_socket.got_binary())) {
+            pause.expires_after(PAUSE);
+            co_await pause.async_wait(asio::use_awaitable);
+        }
         buffer.consume(buffer.size());
     }
     b_isOpen = false;

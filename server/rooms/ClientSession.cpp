@@ -24,7 +24,9 @@ ClientSession::Json Error(const char* text) { return {{"error", text}}; }
 
 void ClientSession::Accept(Rooms& rooms, RateLimiter& limiter, Connection& connection, Owner owner) {
     const auto session = std::make_shared<ClientSession>(rooms, limiter, connection, owner);
-    connection.a_received = [session](std::string_view frame, bool isBinary) { session->HandleFrame(frame, isBinary); };
+    connection.a_received = [session](std::string_view frame, bool isBinary) {
+        return session->HandleFrame(frame, isBinary);
+    };
     connection.a_pinged = [session] { session->AllowFrame(); };
     connection.a_closed = [session](const std::string& why) { session->HandleClosed(why); };
     rooms.GetLoop().After(HELLO_TIMEOUT, [known = std::weak_ptr<ClientSession>(session)] {
@@ -75,14 +77,21 @@ bool ClientSession::AllowFrame() {
     return false;
 }
 
-void ClientSession::HandleFrame(std::string_view frame, bool isBinary) {
-    if (!AllowFrame()) return;
-    if (!m_client.Allow(Action::Byte, static_cast<double>(frame.size()))) return m_connection->Close("too many bytes");
+// Players who send too much have to wait, but keep their line: others can make a game send much.
+bool ClientSession::HandleFrame(std::string_view frame, bool isBinary) {
+    constexpr size_t RECORD_BYTES = 512;  // the others receive all fields of a record, however few were written
+    d_lastReceived = Loop::Now();
+    if (!m_client.Allow(Action::Byte, static_cast<double>(frame.size() + (isBinary ? 0 : RECORD_BYTES)))) {
+        m_client.Report("delayed: too many bytes");
+        return false;
+    }
+    if (!AllowFrame()) return true;
     try {
         isBinary ? HandleEvent(frame) : HandleText(frame);
     } catch (const std::exception& error) {
         Close(error);
     }
+    return true;
 }
 
 void ClientSession::HandleText(std::string_view frame) {
@@ -113,8 +122,6 @@ void ClientSession::RefuseMessage(const std::string& what) { m_client.Report("no
 void ClientSession::HandleCommand(const std::string& what, const Json& json) {
     if (!m_room) return;
     if (what == "set") {
-        constexpr double RECORD_BYTES = 512;  // the others receive all fields of a record, however few were written
-        if (!m_client.Allow(Action::Byte, RECORD_BYTES)) return m_connection->Close("too many bytes");
         const std::string key = json.at("key").get<std::string>();
         const std::optional<Room::Value> value = Room::Read(key, json.at("value"));
         const bool isAllowed = value && Rights::MaySet(*m_room, i_playerNumber, *value);

@@ -33,7 +33,7 @@ public:
 
 private:
     bool AllowFrame();  // returns false after closing the connection
-    void HandleFrame(std::string_view frame, bool isBinary);
+    bool HandleFrame(std::string_view frame, bool isBinary);  // returns false if the client has to wait
     void HandleText(std::string_view frame);
     void HandleEvent(std::string_view frame);
     void HandleCommand(const std::string& what, const Json& json);

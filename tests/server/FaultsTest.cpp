@@ -168,25 +168,18 @@ TEST_P(FaultsTest, GuessingRoomNamesIsBlockedPerClient) {
     EXPECT_TRUE(WaitUntil([&] { return neighbour.m_client.IsInRoom(); }));
 }
 
-TEST_P(FaultsTest, FloodingARoomDisconnectsOnlyTheSender) {
+// Others can make a game send much, so it mustn't cost its line.
+TEST_P(FaultsTest, PlayersWhoSendTooMuchAreDelayed) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "room"));
-    {
-        const RawClient flood(server.Address());
-        flood.Upgrade();
-        flood.Send(Frame(R"({"ask":"hello","id":1,"protocol":2,"version":"1"})"));
-        flood.Send(Frame(R"({"ask":"join","id":2,"name":"room"})"));
-        ASSERT_TRUE(WaitForCount(players, 3));
-        const std::string event =
-            Frame(std::string{'\0', '\0', OLDER_MATCHES_CODE, '\0'} + std::string(65990, 'x'), '\x82');
-        for (int i = 0; i < 400; ++i) flood.Send(event);
-        EXPECT_TRUE(flood.IsClosed());
-    }
-    ASSERT_TRUE(WaitForCount(players, 2)) << server.LogText();
-    EXPECT_TRUE(players[0].m_client.IsMaster());
-    EXPECT_EQ(server.CountInLog("closed: too many bytes"), 1) << server.LogText();
-    EXPECT_EQ(server.CountInLog("closed"), 1) << server.LogText();
+    bool isDone = false;
+    players[1].a_told = [&isDone](const std::string& told) { isDone |= told.starts_with("0/0 done"); };
+    for (int i = 0; i < 2; ++i) players[0].m_client.Send(OLDER_MATCHES_CODE, 0, std::string(65990, 'x'));
+    players[0].m_client.Send(0, 0, "done");
+    EXPECT_TRUE(WaitUntil([&] { return isDone; })) << server.LogText();
+    EXPECT_GT(server.CountInLog("delayed: too many bytes"), 0) << server.LogText();
+    EXPECT_EQ(server.CountInLog("closed"), 0) << server.LogText();
 }
 
 // The master sends the whole match to each player who returns, and has a limit for bytes, too.
