@@ -74,14 +74,7 @@ void GC_Ghost::ProcessData(GhostPlayer& player, const GhostData& data) {
 void GC_Ghost::Sync(GhostPlayer& player, const GhostSync& sync) {
     player.i_score = sync.score;
     player.tileMap.Sync(sync, player.d_tileInstances);
-    // Another client may take over this board and needs to know its bombs.
-    GC_Multiplayer& match = *m_gc()->gc_multiplayer;
-    for (const std::vector<Tile>& column : player.tileMap.ll_tiles) {
-        for (const Tile& tile : column) {
-            const bool isUnknown = tile.level == Tile::LEVEL_BOMB && !match.GetBombByID(tile.bID);
-            if (isUnknown) match.AddOrUpdateBomb(tile.bID, 0, 0);
-        }
-    }
+    m_gc()->gc_multiplayer->AddUnknownBombs(player.tileMap);  // this client may take over the board
     OnSync(player.s_ID);
 }
 

@@ -193,6 +193,14 @@ void GC_Multiplayer::AddOrUpdateBomb(int bID, float timer, int charge) {
     *bomb = {bID, timer, charge};
 }
 
+void GC_Multiplayer::AddUnknownBombs(const TileMap& tileMap) {
+    for (const std::vector<Tile>& column : tileMap.ll_tiles) {
+        for (const Tile& tile : column) {
+            if (tile.level == Tile::LEVEL_BOMB && !GetBombByID(tile.bID)) AddOrUpdateBomb(tile.bID, 0, 0);
+        }
+    }
+}
+
 void GC_Multiplayer::RemoveBomb(int bID) {
     std::erase_if(room.l_bombs, [bID](const BombState& bomb) { return bomb.i_bID == bID; });
 }

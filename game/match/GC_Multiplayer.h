@@ -22,6 +22,7 @@ struct NetMessage_SRV_PASS_FLASK;
 struct NetMessage_SRV_PASS_STONE;
 struct NetMessage_SRV_REJOIN;
 struct NetMessage_SYNC;
+class TileMap;
 
 namespace GC {
 
@@ -114,6 +115,7 @@ public:
     bool HasBombByID(int bID) { return GetBombByID(bID) != nullptr; }
     bool BombBelongsTo(int bID, const std::string& uID) const;
     void AddOrUpdateBomb(int bID, float timer, int charge);
+    void AddUnknownBombs(const TileMap& tileMap);
     void RemoveBomb(int bID);
 
     // --- Start and end of a match

@@ -67,9 +67,7 @@ void GC_Multiplayer::CorrectBoard(const std::string& uID, const GhostSync& sync)
     Log::Warning("match: the server corrects the board of {}", uID);
     if (IsSelf(uID)) {
         m_gc()->gc_tileMap.SyncSelf({.ID = uID, .sync = sync});
-        for (size_t i = 0; i < GhostSync::CELLS; ++i) {  // this game may have forgotten a bomb
-            if (sync.lvls[i] == Tile::LEVEL_BOMB && !GetBombByID(sync.bids[i])) AddOrUpdateBomb(sync.bids[i], 0, 0);
-        }
+        AddUnknownBombs(m_gc()->gc_tileMap.self_tileMap);
         m_gc()->gc_stack.Init();
         GameController::OnGameStart_Rejoin();
     } else {

@@ -177,7 +177,9 @@ bool FollowedBoard::Slide(const GhostEvent& change) {
 void FollowedBoard::Earn(MoveArg& arg) {
     const std::string& character = m_player->s_cID;
     const int merges = MatchRules::CountTopMerges(arg), damage = MatchRules::CountGoodMerges(arg);
-    m_earned = {.i_damage = damage};
+    // After a correction, Mirelle's game counts her charge differently: it may use the skill some slides later.
+    if (character != Chars::mirelle) m_earned = {};
+    m_earned.i_damage = damage;
     if (character == Chars::mirelle) {
         for (const MoveEventInfo& move : arg._moves) {
             const bool isTop = move.IsMerge() && move.toLevel == Tuning().i_surv_building2stone_lvl;

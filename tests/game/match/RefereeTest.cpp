@@ -1,6 +1,7 @@
 #include "engine/base/Random.h"
 #include "game/records/Chars.h"
 #include "game/rules/MatchCountdown.h"
+#include "game/rules/MatchRules.h"
 #include "game/rules/MessageCodes.h"
 #include "game/rules/Referee.h"
 #include "tests/game/match/MatchFixture.h"
@@ -233,6 +234,21 @@ TEST_F(RefereeTest, NobodyShowsABoardThatTheRulesCantHaveLedTo) {
         EXPECT_EQ(Ask(SYNC, NetMessage_SYNC{Place({Tile(1, 1, 1)})}), OUTDATED) << what;
         EXPECT_EQ(Ask(SYNC, NetMessage_SYNC{Snapshot()}), POSSIBLE) << what;
     }
+}
+
+// Her game and the referee may count the charge differently then.
+TEST_F(RefereeTest, MirelleKeepsHerSkillAfterACorrection) {
+    BeginAgainst(Chars::mirelle);
+    m_referee.BoardOf(1).m_player->i_mirelle_charge = MatchRules::HoleCharge(1);
+    for (const MoveDirection direction : {MoveDirection::RIGHT, MoveDirection::LEFT}) {
+        d_now += 1;
+        Set("1 . . . / . . . . / . . . . / . . 2 .");
+        Swipe(direction);
+        Tell();
+    }
+    const NetMessage_SKILL hole{"p1", Skill::mirelle, 1, {}};
+    EXPECT_EQ(Ask(SKILL, hole), POSSIBLE);
+    EXPECT_EQ(Ask(SKILL, hole), IMPOSSIBLE);
 }
 
 TEST_F(RefereeTest, NobodySwipesFasterThanTheBoardMoves) {
