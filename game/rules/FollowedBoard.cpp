@@ -317,10 +317,10 @@ bool FollowedBoard::Build() {
 
 // If two are alike, takes the one that has to be told.
 std::optional<FollowedBoard::Landing> FollowedBoard::TakeLanding(Landing::Kind kind, Cell cell, int value) {
-    auto alike = l_landings | std::views::filter([&](const Landing& landing) {
-                     return landing.m_kind == kind && landing.m_cell == cell &&
-                            (value == ANY || landing.i_value == value);
-                 });
+    auto alike =
+        l_landings | std::views::filter([&](const Landing& landing) {
+            return landing.m_kind == kind && landing.m_cell == cell && (value == ANY || landing.i_value == value);
+        });
     const auto found = std::ranges::min_element(alike, {}, &Landing::d_since);
     if (found == alike.end()) return {};
     const Landing landing = *found;

@@ -32,7 +32,7 @@ public:
     bool AllowWaiting() override;
 
 private:
-    bool AllowFrame();  // returns false after closing the connection
+    bool AllowFrame();                                        // returns false after closing the connection
     bool HandleFrame(std::string_view frame, bool isBinary);  // returns false if the client has to wait
     void HandleText(std::string_view frame);
     void HandleEvent(std::string_view frame);

@@ -107,10 +107,7 @@ public:
             Step();
             InjectFaults();
             m_watch.Update(d_time, Connected());
-            for (const int seat : m_referee.FindOverdue(m_relay.d_clock)) {
-                ++i_refused;
-                Note(fmt::format("REFUSED: seat {} would be out", seat));
-            }
+            for (const int seat : m_referee.FindOverdue(m_relay.d_clock)) Correct(seat);
             if (m_options.b_isWatched) Draw();
         }
         return Report();
@@ -194,6 +191,20 @@ private:
         for (int seat = 1; seat <= 4; ++seat) m_referee.ChangeRunner(seat, m_relay.d_clock);
     }
 
+    // As the server does. Nobody tells what landed on the boards of a lost host before the next one took them over.
+    void Correct(int seat) {
+        const std::string& owner = m_seated[static_cast<size_t>(seat - 1)].s_uID;
+        const bool isHere = m_relay.IsConnected(owner);
+        const bool isPossible = m_referee.Land(seat, m_relay.d_clock) && b_hasLostHost && !isHere;
+        i_refused += !isPossible;
+        Note(fmt::format("{}seat {} is corrected", isPossible ? "" : "REFUSED: ", seat));
+        const std::optional<std::string> board = m_referee.TakeCorrection(seat);
+        constexpr auto TYPE = NetMessageType::SYNC;
+        if (board)
+            m_relay.Forge(
+                {static_cast<uint8_t>(TYPE), RuleOf(TYPE).m_kind, *board, "", isHere ? owner : m_relay.Host()});
+    }
+
     // The host hands over the board of a player who has returned. As the server does, tells them everything that has
     // happened until now: the host doesn't know yet what is on its way.
     void TellMatch(MatchRelay::Message& message) {
@@ -240,6 +251,7 @@ private:
         // Only the real server helps a player whose board the lost host hasn't handed over.
         if (m_options.d_killTime >= 0 && d_time >= m_options.d_killTime && !b_isReturning) {
             m_options.d_killTime = -1;
+            b_hasLostHost = true;
             const std::string host = m_relay.Host();
             Note(fmt::format("the host, {}, is killed", host));
             std::erase_if(l_humans, [&host](const Human& human) { return human.s_uID == host; });
@@ -376,7 +388,7 @@ private:
     BoardsWatch m_watch;
     Referee::Players m_seated;
     Referee m_referee;  // as the server has one
-    bool b_hasBegun = false;
+    bool b_hasBegun = false, b_hasLostHost = false;
     int i_refused = 0;
     double d_returns = 0;        // when the disconnected player does, by the relay's clock
     bool b_hasReturned = false;  // they are back
