@@ -155,7 +155,9 @@ std::vector<int> Match::LandOverdue() {
         // If the server was held up, it still has to read what the players have sent meanwhile. So it looks twice.
         const bool wasOverdue = std::ranges::find(before, seat) != before.end();
         if (!wasOverdue || PlayerAt(seat).s_uID.empty()) continue;
-        const int runner = runners.emplace_back(RunnerOf(seat));
+        const int runner = RunnerOf(seat);
+        // A new master doesn't know what has landed on the boards of others while the previous one was silent.
+        if (d_players.contains(PlayerAt(seat).s_uID)) runners.push_back(runner);
         if (m_referee.Land(seat, now)) {
             SendCorrection(seat);
             continue;

@@ -49,7 +49,8 @@ public:
     bool IsFollowed() const { return b_isFollowed; }
     // Whether the rules can have led to this message by now. A runner who is wrong about a board gets the right one.
     Referee::Verdict Judge(int sender, NetMessageType type, std::string_view record);
-    // Plays what runners leave out although the rules demand it, and returns these runners. Call it every second.
+    // Plays what runners leave out although the rules demand it, and returns those who did so on their own boards. Call
+    // it every second.
     std::vector<int> LandOverdue();
 
 private:

@@ -89,10 +89,9 @@ void LateHuman(Scenario& scenario) {
     bob.Call(fmt::format("{}.Char_SkinSelect", MENUS_PATH));
     scenario.Wait(0.6);
     scenario.GoToLobby(ann, Type::Public);
-    scenario.WaitUntil("the countdown runs",
-                       [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM_PATH)) > 0.0; });
-    const json before = ann.Match();
-    Expect(CountAI(before) == 3, "with Ann: " + Names(before));
+    scenario.WaitUntil("the countdown runs, with three computer players", [&] {
+        return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM_PATH)) > 0.0 && CountAI(ann.Match()) == 3;
+    });
     bob.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS_PATH));
     scenario.WaitUntil(
         "Bob has a seat", [&] { return SeatOf(ann.Match(), "Bob") > 0; }, 5);
