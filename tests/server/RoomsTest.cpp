@@ -129,11 +129,7 @@ TEST_P(RoomsTest, ConcurrentWritesEndWithTheSameValue) {
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
     ASSERT_TRUE(WaitForAll(players));
-    const std::string key = players[1].m_client.UserID();  // during a match, the player and the master may write this
-    players[1].m_client.Set(key, Player::Record(key));
-    ASSERT_TRUE(WaitUntil([&] { return players[0].m_client.Properties().contains(key); }));
-    players[0].m_client.Send(8, 239, "time");
-    ASSERT_TRUE(WaitUntil([&] { return players[1].l_log.back().starts_with("8/239"); }));
+    const std::string key = players[1].m_client.UserID();  // what the master writes there is taken back
     std::map<std::string, int> done;  // number of players who know that a player has finished
     for (Player& player : players) player.a_told = [&done](const std::string& what) { ++done[what]; };
     for (int i = 0; i < 100; ++i) {  // stays below the rate limit
@@ -147,7 +143,7 @@ TEST_P(RoomsTest, ConcurrentWritesEndWithTheSameValue) {
     players[2].m_client.Send(0, 0, "done");  // the others have then received all writes, too
     ASSERT_TRUE(WaitUntil([&] { return done["0/0 done from 3"] == 2; }));
     const std::string end = Player::Write(players[2].m_client.Properties());
-    EXPECT_NE(end.find("99"), std::string::npos) << end;
+    EXPECT_NE(end.find(R"("b99")"), std::string::npos) << end;
     EXPECT_EQ(Player::Write(players[0].m_client.Properties()), end);
     EXPECT_EQ(Player::Write(players[1].m_client.Properties()), end);
 }
@@ -299,6 +295,12 @@ TEST_P(RoomsTest, NobodyLosesTheirPlaceInAMatch) {
         return MatchPlayers::WriteSeats({{1, host.UserID()}, {2, second}});
     };
     ASSERT_TRUE(Begin(players, {{1, host.UserID()}, {2, guest.UserID()}}));
+    const auto hears = [&](const char* what) { return WaitUntil([&] { return players[2].HasHeard(what); }); };
+
+    host.Set(host.UserID(), Player::Record(host.UserID(), "Ann", "c7"));
+    host.Send(0, 0, "plays on");
+    ASSERT_TRUE(hears("0/0 plays on"));
+    EXPECT_EQ(server.CountInLog("not allowed"), 1) << "their own character";
 
     host.Kick(GUEST);
     host.Set("player_entries", seats("ai_0"));
@@ -308,7 +310,6 @@ TEST_P(RoomsTest, NobodyLosesTheirPlaceInAMatch) {
     host.Send(0, 0, R"(/**/{"host_ghost_syncs":[{}]})");  // forged boards
     host.Set("player_entries", seats(guest.UserID()));    // the same: allowed
     host.Send(0, 0, "end");
-    const auto hears = [&](const char* what) { return WaitUntil([&] { return players[2].HasHeard(what); }); };
     ASSERT_TRUE(hears("0/0 end"));
     EXPECT_TRUE(WaitUntil([&] { return players[2].m_client.Properties() == host.Properties(); })) << "taken back";
     players[2].l_log.clear();
