@@ -130,7 +130,7 @@ TEST_P(RoomsTest, ConcurrentWritesEndWithTheSameValue) {
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
     ASSERT_TRUE(WaitForAll(players));
     const std::string key = players[1].m_client.UserID();  // what the master writes there is taken back
-    std::map<std::string, int> done;  // number of players who know that a player has finished
+    std::map<std::string, int> done;                       // number of players who know that a player has finished
     for (Player& player : players) player.a_told = [&done](const std::string& what) { ++done[what]; };
     for (int i = 0; i < 100; ++i) {  // stays below the rate limit
         players[0].m_client.Set(key, Player::Record(key, fmt::format("a{}", i)));

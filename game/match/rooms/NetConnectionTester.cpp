@@ -305,6 +305,7 @@ void NetConnectionTester::Net_Restart() {
     m_messenger->SendRestart(m_session->gc_surv->StartAsHost(static_cast<float>(time)));
     MatchLog::Write("restarted game at: {}", time);
     m_session->Restart_Survival(time, NetConnection::s_cachedRoomID);
+    BeAwayIfPaused();
 }
 
 void NetConnectionTester::RestartAsClient(double time) {

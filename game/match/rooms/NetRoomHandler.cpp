@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Json.h"
+#include "engine/scene/Frame.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/rooms/IMatchScreens.h"
 #include "game/match/rooms/NetConnection.h"
@@ -248,7 +249,10 @@ void NetRoomHandler::UpdateStartTimer() {
 void NetRoomHandler::UpdateRestartTimer() {
     if (f_readyRestart <= 0) return;
     f_readyRestart -= Clock::FrameTime();
-    if (f_readyRestart > 0) return;
+    if (f_readyRestart <= 0) BeginRematch();
+}
+
+void NetRoomHandler::BeginRematch() {
     f_readyRestart = 0;
     if (a_restart) a_restart();
 }
@@ -391,5 +395,6 @@ void NetRoomHandler::CheckRestart() {
         if (IMatchScreens::Instance) IMatchScreens::Instance->Result_Left(left);
     } else if (b_isHost() && allVoted && f_readyRestart <= 0) {
         f_readyRestart = REMATCH_DELAY;
+        if (Frame::IsPaused()) BeginRematch();  // no frame would count the delay while the host is minimised
     }
 }

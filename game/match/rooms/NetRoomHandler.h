@@ -96,6 +96,7 @@ private:
     void UpdateRejoinTimeout();
     void UpdateStartTimer();
     void UpdateRestartTimer();
+    void BeginRematch();
     void UpdateAwaitedPlayers();
     void FillWithAIs();
     void ResetAITimer();

@@ -156,8 +156,8 @@ void ExpectBoth(const Friends& both, const std::string& what) {
     Expect(both.ann.View() == "MP_Lobby" && both.ann.Match()["players"].size() == 2, what);
 }
 
-// Ann minimises the window to send Bob the number of her room. He enters meanwhile. Then her line fails, and then he
-// is the one who is away when the match begins.
+// Ann minimises the window to send Bob the number of her room. He enters meanwhile. Then her line fails, and she is away
+// when he begins the match. For the rematch, it is the other way round.
 void MinimisedLobby(Scenario& scenario) {
     constexpr double AWAY_SECONDS = 5;  // during a match, the connection closes after 3
     scenario.UseRealTime(true);
@@ -191,6 +191,19 @@ void MinimisedLobby(Scenario& scenario) {
     scenario.WatchBoards(true);
     scenario.Wait(5);
     scenario.WatchBoards(false);
+
+    // Bob is the host now.
+    LoseAll(scenario, {&ann, &bob}, 1);
+    scenario.WaitForViews({&ann, &bob}, "MP_Result");
+    scenario.Wait(4);
+    bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    scenario.Wait(1);
+    bob.Game().Ask("pause");
+    ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    scenario.WaitUntil("Ann plays again", [&] { return ann.View() == "Game_mp" && ann.Plays(); });
+    scenario.Wait(AWAY_SECONDS);
+    bob.Game().Ask("resume");
+    scenario.WaitUntil("Bob plays again, too", [&] { return bob.View() == "Game_mp" && bob.Plays(); });
 }
 
 }  // namespace
