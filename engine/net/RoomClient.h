@@ -123,15 +123,16 @@ public:
 
 private:
     enum class State { Offline, Connecting, Ready, Joining, Joined, Leaving, Disconnecting };
-    // To the next server: which continues the room, or where its players open it again.
+    // After the server has ended: Continued if the next one keeps the room. Otherwise, its players open it again there,
+    // the master first.
     enum class Following { No, AsMaster, AsGuest, Continued };
     struct Impl;
 
     State m_state = State::Offline;
     Following m_following = Following::No;
     std::string s_room;
-    // The room in which this client waited for a match when the server was replaced, until it enters another. Whoever
-    // joins it first opens it again.
+    // The room in which this client waited for a match when the server was replaced, until it enters another. The first
+    // player who joins it opens it again.
     std::string s_replacedRoom;
     int i_playerNumber = 0, i_masterNumber = 0;
     bool b_hasReferee = false;

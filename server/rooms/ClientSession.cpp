@@ -77,7 +77,7 @@ bool ClientSession::AllowFrame() {
     return false;
 }
 
-// Players who send too much have to wait, but keep their line: others can make a game send much.
+// Players who send too much have to wait, but stay connected: others can make a game send much.
 bool ClientSession::HandleFrame(std::string_view frame, bool isBinary) {
     constexpr size_t RECORD_BYTES = 512;  // the others receive all fields of a record, however few were written
     d_lastReceived = Loop::Now();

@@ -56,7 +56,7 @@ private:
     RateLimiter& m_limiter;
     RateLimiter::Client m_client;
     std::string s_user, s_version;
-    bool b_visits = false;  // may be led to friends' servers; older games would tell them its key
+    bool b_visits = false;  // may be sent to friends' servers; older games would reveal their key there
     std::shared_ptr<Room> m_room;
     int i_playerNumber = 0;
     bool b_isEntering = false, b_isGone = false;

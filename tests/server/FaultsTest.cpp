@@ -168,7 +168,7 @@ TEST_P(FaultsTest, GuessingRoomNamesIsBlockedPerClient) {
     EXPECT_TRUE(WaitUntil([&] { return neighbour.m_client.IsInRoom(); }));
 }
 
-// Others can make a game send much, so it mustn't cost its line.
+// Others can make a game send much, so it mustn't lose its connection.
 TEST_P(FaultsTest, PlayersWhoSendTooMuchAreDelayed) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
