@@ -37,7 +37,7 @@ constexpr uint8_t OLDER_MATCHES_CODE = 32;  // the code of all messages of game/
 // sender's clock is wrong.
 constexpr int MAX_MESSAGE_DELAY = 10;
 
-// The content of a message. Kind 0 is text, 1 a big-endian double (8 bytes), and the others are binary records.
+// The content of a message. Kind 0 is text, and the others are binary records.
 struct MatchPayload {
     uint8_t i_kind = 0;
     std::string s_bytes;
@@ -47,7 +47,6 @@ struct MatchPayload {
 struct MatchRecord {
     enum Kind : uint8_t {
         TEXT = 0,
-        NUMBER = 1,
         FLASK = 237,
         BOARD = 238,
         START = 239,
@@ -70,7 +69,6 @@ struct MatchRecord {
 constexpr std::optional<MatchRecord> MatchRecord::Find(uint8_t kind) {
     switch (static_cast<Kind>(kind)) {
         case TEXT: return MatchRecord{0, std::numeric_limits<size_t>::max()};
-        case NUMBER: return MatchRecord{8, 8};
         case FLASK: return MatchRecord{12, 12, 4};
         case BOARD: return MatchRecord{7, 10000, 4};
         case START: return MatchRecord{4, 4};

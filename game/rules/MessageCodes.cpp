@@ -9,7 +9,6 @@
 #include "game/rules/TileMap.h"
 #include "game/rules/tuning/DebugSettings.h"
 
-#include <bit>
 #include <cmath>
 
 namespace {
@@ -201,14 +200,6 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     if (const Problem problem = CheckFormat(payload, START)) return problem;
     message.time = ByteReader(payload.s_bytes).Float();
     return std::isfinite(message.time) ? nullptr : WRONG_NUMBER;
-}
-
-MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, double& number) {
-    if (const Problem problem = CheckFormat(payload, NUMBER)) return problem;
-    ByteReader reader(payload.s_bytes);
-    const auto high = static_cast<uint64_t>(static_cast<uint32_t>(reader.Int32())) << 32;
-    number = std::bit_cast<double>(high | static_cast<uint32_t>(reader.Int32()));
-    return std::isfinite(number) ? nullptr : WRONG_NUMBER;
 }
 
 // --- Objects passed between boards

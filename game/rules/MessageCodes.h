@@ -38,7 +38,6 @@ public:
     Problem Read(const MatchPayload& payload, NetMessage_SRV_PASS_FLASK& message) const;
     Problem Read(const MatchPayload& payload, NetMessage_MSG& message) const;
     Problem Read(const MatchPayload& payload, NetMessage_SRV_REJOIN& message) const;
-    static Problem Read(const MatchPayload& payload, double& number);
 
 private:
     const PlayerState* PlayerAt(int seat) const;  // null: free

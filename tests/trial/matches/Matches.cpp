@@ -156,8 +156,8 @@ void ExpectBoth(const Friends& both, const std::string& what) {
     Expect(both.ann.View() == "MP_Lobby" && both.ann.Match()["players"].size() == 2, what);
 }
 
-// Ann minimises the window to send Bob the number of her room. He enters meanwhile. Then her line fails, and she is away
-// when he begins the match. For the rematch, it is the other way round.
+// Ann minimises the window to send Bob the number of her room. He enters meanwhile. Then her line fails, and she is
+// away when he begins the match. For the rematch, it is the other way round.
 void MinimisedLobby(Scenario& scenario) {
     constexpr double AWAY_SECONDS = 5;  // during a match, the connection closes after 3
     scenario.UseRealTime(true);
