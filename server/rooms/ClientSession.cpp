@@ -131,7 +131,7 @@ void ClientSession::HandleCommand(const std::string& what, const Json& json) {
         }
         const Json present = m_room->Property(key);
         SendJson({{"tell", "set"}, {"by", i_playerNumber}, {"key", key}, {"value", present}, {"refused", true}});
-        // Hosts of older games also write who is away. The server knows that better.
+        // Hosts also write who is away, for earlier servers. This one knows it better.
         const bool isAboutOthers = m_room->Master() == i_playerNumber && key != s_user && m_room->SeatOf(key) != 0;
         return isAboutOthers ? void() : RefuseMessage("set a property");
     }

@@ -111,9 +111,9 @@ void NetRoomHandler::UpdatePlayerEntries() {
     if (!b_isLocal) Room().SetProperty(SEATING_KEY, MatchPlayers::WriteSeats(d_playerEntries));
 }
 
-// Who is away, or replaced by a computer, is told by the server. An older one has to be told by the host.
+// The server knows who is away, or replaced by a computer. Earlier ones have to be told by the host, even referees.
 void NetRoomHandler::TellOlderServer(const PlayerState& player) {
-    if (b_isHost() && !Room().HasReferee()) UpdateUserEntry(player.s_uID, player);
+    if (b_isHost()) UpdateUserEntry(player.s_uID, player);
 }
 
 // First of the players who are here, in their order. Others may have left since they wrote.

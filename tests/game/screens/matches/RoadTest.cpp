@@ -2,6 +2,7 @@
 #include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
 #include "game/match/rooms/ConnectionTester.h"
+#include "game/match/rooms/NetRoomHandler.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/sound/AudioController.h"
@@ -211,6 +212,20 @@ TEST_F(Road, PrivateRoomsShowTheirNumberAndStartWhenTheHostDoes) {
     Press(Key::Escape);  // confirms the question
     ASSERT_TRUE(WaitUntil([] { return !ThemeController::b_mp; }));
     EXPECT_FALSE(NetConnection::Instance && NetConnection::Instance->b_joinedRoom());
+}
+
+// Earlier servers know it only from the host, and earlier games from these servers.
+TEST_F(Road, HostsTellWhomAComputerReplacesInARematch) {
+    OpenMultiplayer();
+    GoToRoom(MPType::Host);
+    ASSERT_TRUE(WaitUntil([] { return Match().l_players.size() == 1; }));
+    Menus().comp_lobby->btn_start->clicked();
+    ASSERT_TRUE(WaitUntil([] { return Match().b_started; }));
+    PlayerState& absent = *Match().GetPlayerByIndex(2);
+    absent.b_disconnected = true;
+    NetRoomHandler::Instance->RestartAsHost(NetConnection::ServerTime());
+    const std::string told = NetConnection::Instance->GetProperty(absent.s_uID, "");
+    EXPECT_NE(told.find(R"("s_name":"AI 0")"), std::string::npos) << told;
 }
 
 TEST_F(Road, FailuresReturnToThePreviousScreen) {
