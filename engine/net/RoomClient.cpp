@@ -24,6 +24,8 @@ constexpr int MAX_HELLOS = 3;  // a server that accepts connections and closes t
 // Players who wait for a match open their rooms again: masters at once, the others later, so that they find them. The
 // master may reach the next server one attempt after them.
 constexpr double MASTER_HEAD_START = MAX_RETRY_DELAY + 1;
+// More than any server allows in a room. Another player's could send so many that the game stands still.
+constexpr size_t MAX_PLAYERS = 100, MAX_PROPERTIES = 1000;
 constexpr size_t HEADER_BYTES = 4;  // header of an event: player (2 bytes), code, type
 
 std::vector<RoomClient*> l_clients;
@@ -45,6 +47,10 @@ RoomValue ToValue(const Json& json) {
     if (json.is_number()) return json.get<double>();
     if (json.is_string()) return json.get<std::string>();
     return {};
+}
+
+void CheckSize(size_t players, size_t properties) {
+    if (players > MAX_PLAYERS || properties > MAX_PROPERTIES) throw std::runtime_error("the room is too large");
 }
 
 RoomPlayer ToPlayer(const Json& json) { return {json.at("number").get<int>(), json.at("user").get<std::string>()}; }
@@ -265,6 +271,7 @@ struct RoomClient::Impl {
             m_client.m_state = State::Joined;
             return Leave();
         }
+        CheckSize(response.at("players").size(), response.at("properties").size());
         RoomProperties properties;
         for (const auto& [key, value] : response.at("properties").items()) properties[key] = ToValue(value);
         std::vector<RoomPlayer> players;
@@ -360,6 +367,7 @@ struct RoomClient::Impl {
     void HandleNotification(const std::string& what, const Json& told) {
         if (!m_client.IsInRoom()) return;
         std::vector<RoomPlayer>& players = m_client.l_players;
+        CheckSize(players.size(), m_client.d_properties.size());
         if (what == "entered") {
             const RoomPlayer player = ToPlayer(told.at("player"));
             players.push_back(player);
@@ -448,11 +456,14 @@ struct RoomClient::Impl {
         std::vector<RoomSocket::Message> messages;
         link->Receive(messages);
         for (const RoomSocket::Message& message : messages) {
+            if (link->b_isInvalid && message.m_kind != RoomSocket::Message::Kind::Closed) continue;
             try {
                 HandleMessage(*link, message);
             } catch (const std::exception& error) {
                 Log::Error("rooms: invalid message from the server: {}", error.what());
-                if (IsOurs(link)) link->Close();
+                if (!IsOurs(link)) return;
+                link->b_isInvalid = true;
+                link->Close();
             }
             if (!IsOurs(link)) return;
         }

@@ -19,6 +19,7 @@ public:
     const std::string s_address;
     int i_protocol = 0;  // the one that the server has accepted
     std::function<void()> a_opened;
+    bool b_isInvalid = false;  // after an invalid message, nothing more is read
 
     void SendRequest(const char* what, Json request, ResponseHandler done) {
         request["id"] = ++i_lastID;

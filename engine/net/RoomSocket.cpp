@@ -21,6 +21,10 @@ constexpr double SILENCE_TIMEOUT = 6;  // seconds
 constexpr auto CLOSE_TIMEOUT = std::chrono::seconds(1);
 constexpr auto PING_INTERVAL = std::chrono::seconds(1);
 constexpr size_t MAX_MESSAGE_BYTES = 512 << 10;  // per message; large enough for the state sent on joining a room
+// Maximum size of the messages that the game hasn't taken yet, and what each adds to its bytes. Another player's server
+// may send faster than a game can read.
+constexpr size_t MAX_PENDING_BYTES = 1 << 20, MESSAGE_OVERHEAD = 500;
+constexpr auto PENDING_CHECK_INTERVAL = std::chrono::milliseconds(5);
 
 WebAddress ParseAddress(const std::string& text) {
     WebAddress address(text);
@@ -54,6 +58,7 @@ struct RoomSocket::Impl {
 
     std::mutex m_lock;
     std::vector<Message> l_arrived;
+    size_t i_pendingBytes = 0;
     std::atomic<bool> b_hasMessages = false, b_isRefused = false;
     std::atomic<double> d_lastReceived = Now();
     std::thread m_thread;
@@ -84,8 +89,20 @@ struct RoomSocket::Impl {
 
     void PushMessage(Message::Kind kind, std::string bytes) {
         const std::lock_guard lock(m_lock);
+        i_pendingBytes += bytes.size() + MESSAGE_OVERHEAD;
         l_arrived.push_back({kind, std::move(bytes), Now()});
         b_hasMessages = true;
+    }
+
+    asio::awaitable<void> WaitForGame() {
+        const auto isBehind = [this] {
+            const std::lock_guard lock(m_lock);
+            return i_pendingBytes > MAX_PENDING_BYTES;
+        };
+        while (isBehind()) {
+            asio::steady_timer pause(m_context, PENDING_CHECK_INTERVAL);
+            co_await pause.async_wait(asio::use_awaitable);
+        }
     }
 
     void CloseAfter(asio::steady_timer& timer, std::chrono::nanoseconds time) {
@@ -130,6 +147,7 @@ struct RoomSocket::Impl {
             d_lastReceived = Now();
             PushMessage(m_socket.got_binary() ? Message::Kind::Binary : Message::Kind::Text, std::string(frame));
             buffer.consume(buffer.size());
+            co_await WaitForGame();
         }
     }
 
@@ -209,6 +227,7 @@ void RoomSocket::Receive(std::vector<Message>& messages) {
     m_impl->b_hasMessages = false;
     for (Message& message : m_impl->l_arrived) messages.push_back(std::move(message));
     m_impl->l_arrived.clear();
+    m_impl->i_pendingBytes = 0;
 }
 
 bool RoomSocket::IsRefused() const { return m_impl->b_isRefused; }

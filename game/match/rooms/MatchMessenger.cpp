@@ -13,6 +13,8 @@ constexpr MessageCodes::Problem NO_CELL = "no such cell";
 constexpr MessageCodes::Problem NOT_NOW = "not allowed at this point of the match";
 constexpr MessageCodes::Problem WRONG_TIME = "doesn't agree with the room's clock";
 
+constexpr int MAX_LOGGED_REFUSALS = 100;  // another player's server could fill the disk
+
 }  // namespace
 
 MatchMessenger::MatchMessenger(GameController& session, IMatchRoom& room)
@@ -131,7 +133,8 @@ bool MatchMessenger::FitsBoard(const std::string& uID, const GhostData& data) co
 
 void MatchMessenger::Receive(uint8_t code, const MatchPayload& payload, const std::string& sender) {
     const Problem problem = Dispatch(static_cast<NetMessageType>(code), {payload, sender});
-    if (problem) Log::Warning("match: message {} of {} refused: {}", code, sender, problem);
+    const bool isLogged = problem && ++i_refused <= MAX_LOGGED_REFUSALS;
+    if (isLogged) Log::Warning("match: message {} of {} refused: {}", code, sender, problem);
 }
 
 MessageCodes::Problem MatchMessenger::Dispatch(NetMessageType type, const Event& event) {

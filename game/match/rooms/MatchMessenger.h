@@ -71,4 +71,5 @@ private:
     IMatchRoom& m_room;
     GC::GC_Multiplayer& m_match;
     MessageCodes m_codes;
+    int i_refused = 0;  // messages
 };
