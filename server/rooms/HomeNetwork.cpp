@@ -27,9 +27,10 @@ constexpr size_t ANSWER_LENGTH = NUMBER_AT + NUMBER_LENGTH, MAX_QUESTION_LENGTH 
 constexpr uint16_t QUESTION_PORT = 7350;
 constexpr int ATTEMPTS = 4;  // wireless networks lose broadcasts
 constexpr double ATTEMPT_SECONDS = 0.25;
-// Seconds until the next answers or questions are read, and their number: a flood must not keep the server busy.
-constexpr double ANSWER_INTERVAL = 0.02, QUESTION_INTERVAL = 0.1;
-constexpr int MAX_DATAGRAMS = 50;
+// Seconds until the next answers or questions are read, and their number: a flood must not keep the server busy, but
+// nor may the questions of friends be lost in it.
+constexpr double ANSWER_INTERVAL = 0.02, QUESTION_INTERVAL = 0.1, FLOOD_INTERVAL = 0.001;
+constexpr int MAX_DATAGRAMS = 300;  // as many as the system keeps for a socket
 
 bool IsNumber(std::string_view text) {
     return text.size() == NUMBER_LENGTH && text.find_first_not_of("0123456789") == std::string_view::npos;
@@ -121,8 +122,8 @@ Task<std::string> HomeNetwork::Find(Loop& loop, std::string version, std::string
 void HomeNetwork::Serve() {
     if (m_rooms.PrivateRooms().empty()) return Close();
     if (!b_isOpen) Open();
-    if (m_listener) AnswerQuestions();
-    m_loop.After(QUESTION_INTERVAL, [this] { Serve(); });
+    const bool hasMore = m_listener && AnswerQuestions();
+    m_loop.After(hasMore ? FLOOD_INTERVAL : QUESTION_INTERVAL, [this] { Serve(); });
 }
 
 void HomeNetwork::Open() {
@@ -153,10 +154,11 @@ void HomeNetwork::Close() {
     }
 }
 
-void HomeNetwork::AnswerQuestions() {
+bool HomeNetwork::AnswerQuestions() {
     const std::vector<const Room*> rooms = m_rooms.PrivateRooms();
     std::string_view question;
-    for (int i = 0; i < MAX_DATAGRAMS && m_socket->Receive(question); ++i) {
+    for (int i = 0; i < MAX_DATAGRAMS; ++i) {
+        if (!m_socket->Receive(question)) return false;
         const Udp::endpoint& sender = m_socket->m_sender;
         const bool isLengthRight = question.size() > ANSWER_LENGTH && question.size() <= MAX_QUESTION_LENGTH;
         if (!isLengthRight || !question.starts_with(WORDS) || !IsNear(sender)) continue;
@@ -168,4 +170,5 @@ void HomeNetwork::AnswerQuestions() {
         client.Refund(Action::WrongName);
         m_socket->Send(fmt::format("{}{:05}", question.substr(0, NUMBER_AT), m_listener->Port()), sender);
     }
+    return true;
 }

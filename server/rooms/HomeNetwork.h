@@ -34,7 +34,7 @@ private:
     void Serve();
     void Open();
     void Close();
-    void AnswerQuestions();
+    bool AnswerQuestions();  // returns whether more may be waiting
 
     Loop& m_loop;
     RateLimiter& m_limiter;
