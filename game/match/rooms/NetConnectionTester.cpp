@@ -1,5 +1,6 @@
 #include "game/match/rooms/NetConnectionTester.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/scene/Frame.h"
@@ -120,6 +121,7 @@ void NetConnectionTester::Request(ConnectionParam wish) {
         case MPType::Join:
             const auto notFound = [this, request] {
                 if (request != i_request || !connectionParam) return;
+                if (connectionParam->d_returnEnd > 0) return Fail("Tester: can't return to the room");
                 MatchLog::Write("Tester: room not found");
                 const Action tell = connectionParam->a_notfound;
                 if (tell) tell();
@@ -135,6 +137,7 @@ void NetConnectionTester::Request(ConnectionParam wish) {
 
 void NetConnectionTester::Fail(const char* what) {
     MatchLog::Write("{}", what);
+    if (Clock::RealTime() < connectionParam->d_returnEnd) return void(StartRoutine(ReturnLater()));
     const Action tell = connectionParam->a_fail;
     if (tell) tell();
 }
@@ -218,11 +221,18 @@ void NetConnectionTester::LeaveHost() {
     if (screens) m_handler->b_started ? screens->Result_Fail() : screens->Lobby_Fail();
 }
 
-// The others know the room's number, and may still be there.
+// The others know the room's number, and may still be there. After a computer's sleep, its line needs a while.
 void NetConnectionTester::ReturnToLobby() {
-    ConnectionParam wish = *connectionParam;
-    wish.a_notfound = wish.a_fail;
-    Request(std::move(wish));
+    constexpr double RETURN_TIMEOUT = 30;  // seconds
+    connectionParam->d_returnEnd = Clock::RealTime() + RETURN_TIMEOUT;
+    Request(ConnectionParam(*connectionParam));
+}
+
+Routine NetConnectionTester::ReturnLater() {
+    constexpr double RETRY_DELAY = 2;  // seconds; servers limit the attempts
+    const int request = i_request;
+    co_await RealSeconds{RETRY_DELAY};
+    if (request == i_request && connectionParam) Request(ConnectionParam(*connectionParam));
 }
 
 void NetConnectionTester::Net_LostConnection() {

@@ -31,6 +31,7 @@ public:
         std::string cID, sID;
         Action a_fail, a_notfound;
         MPType type = MPType::Public;
+        double d_returnEnd = 0;  // until then, a player who has lost the room tries to return; 0: hasn't lost it
     };
 
     static inline Ref<NetConnectionTester> Instance;
@@ -76,6 +77,7 @@ private:
     void LeaveHost();
     void Net_LostConnection();
     void ReturnToLobby();
+    Routine ReturnLater();
     void StartAsClient(double time);
     void RestartAsClient(double time);
     void BeAwayIfPaused();

@@ -61,6 +61,17 @@ void LoseLine(Scenario& scenario, const HomeComputers* home, Player& bob) {
     scenario.Confirm({&bob});
 }
 
+// Before the match, players return without being asked.
+void LoseLineInLobby(Scenario& scenario, const HomeComputers* home, const Friends& both) {
+    if (!home) return;
+    constexpr double SECONDS = 12;  // longer than the first attempt takes
+    home->SetLine(BOB, false);
+    scenario.Wait(SECONDS);
+    home->SetLine(BOB, true);
+    scenario.WaitUntil("Bob is in the lobby again",
+                       [&] { return both.bob.View() == "MP_Lobby" && both.bob.Match()["players"].size() == 2; });
+}
+
 void LeaveResult(Scenario& scenario, const Friends& both) {
     scenario.WaitForViews({&both.ann, &both.bob}, "MP_Result");
     scenario.Wait(4);
@@ -91,6 +102,7 @@ void FriendsAtHome(Scenario& scenario) {
     scenario.WaitUntil("both see each other", [&] {
         return std::ranges::all_of(all, [](Player* player) { return player->Match()["players"].size() == 2; });
     });
+    LoseLineInLobby(scenario, home, both);
     Start(scenario, both);
     LoseLine(scenario, home, both.bob);
     scenario.WaitUntil("both play on", [&] {
