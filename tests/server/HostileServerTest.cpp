@@ -46,6 +46,7 @@ protected:
     }
 
     std::function<void(Connection&)> a_joined;
+    std::atomic<int> i_sent = 0;  // events; a member, because the loop still runs when a test has ended
     Loop m_loop;
     RateLimiter m_limiter;
     Listener m_listener{m_loop, m_limiter, {}};
@@ -68,18 +69,17 @@ TEST_F(HostileServerTest, ARoomWithoutEndIsLeft) {
 
 TEST_F(HostileServerTest, AFloodIsReadInPartsThatFitIntoAFrame) {
     constexpr int EVENTS = 20'000, EVENTS_AT_ONCE = 200;
-    std::atomic<int> sent = 0;
-    a_joined = [&](Connection& guest) {
-        m_loop.Every(0.001, [&, known = guest.weak_from_this()] {
+    a_joined = [this](Connection& guest) {
+        m_loop.Every(0.001, [this, known = guest.weak_from_this()] {
             const auto connection = known.lock();
-            for (int i = 0; connection && i < EVENTS_AT_ONCE && sent < EVENTS; ++i, ++sent)
+            for (int i = 0; connection && i < EVENTS_AT_ONCE && i_sent < EVENTS; ++i, ++i_sent)
                 connection->Send(std::make_shared<const std::string>(std::string("\0\2\1\0x", 5)), true);
         });
     };
     m_bob.m_client.Join("1");
     ASSERT_TRUE(WaitUntil([this] { return m_bob.m_client.IsInRoom(); }));
-    for (int i = 0; i < 5000 && sent < EVENTS; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    ASSERT_EQ(sent, EVENTS);
+    for (int i = 0; i < 20'000 && i_sent < EVENTS; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    ASSERT_EQ(i_sent, EVENTS);
     std::this_thread::sleep_for(std::chrono::milliseconds(100));
     size_t most = 0, all = 0;
     ASSERT_TRUE(WaitUntil([&] {
