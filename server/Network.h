@@ -42,6 +42,7 @@ public:
     // of the header.
     std::string ClientAddress(std::string connected, std::string_view forwarded) const;
     bool Hold(std::string_view address) const;
+    bool IsEmpty() const { return l_networks.empty(); }
 
 private:
     std::vector<Network> l_networks;

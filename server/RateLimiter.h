@@ -35,6 +35,7 @@ enum class Action {
 //
 //   if (!m_client.Allow(Action::Query)) return Error("busy");
 class RateLimiter {
+public:
     // A leaky bucket.
     class Count {
     public:
@@ -48,6 +49,8 @@ class RateLimiter {
     private:
         double d_level = 0, d_time = 0;
     };
+
+private:
     using Counts = std::array<Count, CountOf<Action>()>;
     struct Limits {
         Count::Limit m_client, m_network;

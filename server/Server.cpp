@@ -94,8 +94,8 @@ Server::Server(ServerOptions options)
     const auto acceptAt = [this](Owner owner) {
         return [this, owner](Connection& client) { ClientSession::Accept(m_rooms, m_limiter, client, owner); };
     };
-    m_listener.ServeSockets("/rooms", acceptAt(m_options.b_isPlayersServer ? Owner::Player : Owner::Operator));
-    if (m_options.b_isPlayersServer) m_home.emplace(m_loop, m_limiter, m_rooms, acceptAt(Owner::Friend));
+    m_listener.ServeSockets("/rooms", acceptAt(m_options.IsAtHome() ? Owner::Player : Owner::Operator));
+    if (m_options.IsAtHome()) m_home.emplace(m_loop, m_limiter, m_rooms, acceptAt(Owner::Friend));
     m_loop.OnSignal([this] { Stop(); });
     // Without a certificate, the server ends with its terminal.
     if (!m_options.m_listener.s_certificateFile.empty()) {

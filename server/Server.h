@@ -50,7 +50,7 @@ private:
     Database m_database;
     Rooms m_rooms;
     Accounts m_accounts;
-    std::optional<HomeNetwork> m_home;  // only for a player's own server
+    std::optional<HomeNetwork> m_home;  // unless this server is public
     double d_idleSince = 0, d_gameSeenAt = 0;
     std::string s_failure;  // why it couldn't start
     bool b_isReady = false, b_isEnding = false;

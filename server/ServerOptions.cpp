@@ -85,6 +85,12 @@ void Complete(ServerOptions& options) {
 
 bool ServerOptions::HasOwnDatabase() const { return !m_folder.empty() && s_database == DatabaseIn(m_folder); }
 
+// Public servers need at least one of these options.
+bool ServerOptions::IsAtHome() const {
+    return HasOwnDatabase() && s_address.empty() && m_listener.s_certificateFile.empty() &&
+           m_listener.m_proxies.IsEmpty();
+}
+
 std::optional<ServerOptions> ServerOptions::Parse(int count, char** words, int& exitCode) {
     ServerOptions options;
     options.m_listener.s_address = "::";

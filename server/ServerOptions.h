@@ -18,6 +18,8 @@ struct ServerOptions {
     bool b_isPlayersServer = false;  // started by a game: ends 10 s after its last connection
     // The database is in its folder, so no other server uses it and no operator maintains it.
     bool HasOwnDatabase() const;
+    // It isn't reached from the internet, and players meet friends in their home network (HomeNetwork.h).
+    bool IsAtHome() const;
 
     // Returns nullopt after an error message or the help text, with the exit code.
     static std::optional<ServerOptions> Parse(int count, char** words, int& exitCode);

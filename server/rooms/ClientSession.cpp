@@ -249,7 +249,7 @@ Task<ClientSession::Json> ClientSession::FindAndEnter(std::string what, Json ask
         m_rooms.RemoveEmpty(*found.m_room);
         co_return EMPTY_ANSWER;
     }
-    if (what != "create" && !AllowEntering(what == "return")) {
+    if (what != "create" && (found.m_room->IsRestless() || !AllowEntering(what == "return"))) {
         m_rooms.RemoveEmpty(*found.m_room);
         co_return Error("busy");
     }

@@ -26,7 +26,8 @@ constexpr size_t ANSWER_LENGTH = NUMBER_AT + NUMBER_LENGTH, MAX_QUESTION_LENGTH 
 
 constexpr uint16_t QUESTION_PORT = 7350;
 constexpr int ATTEMPTS = 4;  // wireless networks lose broadcasts
-constexpr double ATTEMPT_SECONDS = 0.25;
+constexpr double ATTEMPT_SECONDS = 0.25, LAST_ATTEMPT_SECONDS = 0.75;
+constexpr uint32_t MAX_ASKED_ONE_BY_ONE = 256;  // addresses of a network
 // Seconds until the next answers or questions are read, and their number: a flood must not keep the server busy, but
 // nor may the questions of friends be lost in it.
 constexpr double ANSWER_INTERVAL = 0.02, QUESTION_INTERVAL = 0.1, FLOOD_INTERVAL = 0.001;
@@ -42,8 +43,9 @@ uint32_t NumberOf(const sockaddr* address) {
     return ntohl(reinterpret_cast<const sockaddr_in*>(address)->sin_addr.s_addr);
 }
 
-// All computers of the local networks, and other users of this one.
-std::vector<Udp::endpoint> Everybody() {
+// All computers of the local networks, and other users of this one. In small networks, they can also be asked one by
+// one: usual firewalls let in the answer to that, but none to a broadcast.
+std::vector<Udp::endpoint> Everybody(bool isOneByOne) {
     std::vector<Udp::endpoint> places;
     ifaddrs* all = nullptr;
     if (getifaddrs(&all) != 0) return places;
@@ -51,8 +53,10 @@ std::vector<Udp::endpoint> Everybody() {
         const bool reachesAll = (one->ifa_flags & IFF_UP) && (one->ifa_flags & (IFF_BROADCAST | IFF_LOOPBACK));
         if (!reachesAll || !one->ifa_addr || one->ifa_addr->sa_family != AF_INET) continue;
         if (ScopeOf(*one->ifa_addr) == AddressScope::Internet) continue;
-        const uint32_t last = NumberOf(one->ifa_addr) | ~NumberOf(one->ifa_netmask);
-        places.emplace_back(boost::asio::ip::address_v4(last), QUESTION_PORT);
+        const uint32_t others = ~NumberOf(one->ifa_netmask), last = NumberOf(one->ifa_addr) | others;
+        const uint32_t first = isOneByOne && others < MAX_ASKED_ONE_BY_ONE ? last - others : last;
+        for (uint32_t place = last; place >= first; --place)
+            places.emplace_back(boost::asio::ip::address_v4(place), QUESTION_PORT);
     }
     freeifaddrs(all);
     return places;
@@ -107,9 +111,11 @@ Task<std::string> HomeNetwork::Find(Loop& loop, std::string version, std::string
     if (!IsNumber(name)) co_return "";
     Socket socket(loop, 0);
     const std::string start = std::string(WORDS) + Secret::RandomText(TOKEN_LENGTH);
-    for (int attempt = 0; attempt < ATTEMPTS; ++attempt) {
-        for (const Udp::endpoint& place : Everybody()) socket.Send(start + name + version, place);
-        for (const double end = Loop::Now() + ATTEMPT_SECONDS; Loop::Now() < end;) {
+    for (int attempt = 1; attempt <= ATTEMPTS; ++attempt) {
+        const bool isLast = attempt == ATTEMPTS;
+        for (const Udp::endpoint& place : Everybody(isLast)) socket.Send(start + name + version, place);
+        const double end = Loop::Now() + (isLast ? LAST_ATTEMPT_SECONDS : ATTEMPT_SECONDS);
+        while (Loop::Now() < end) {
             co_await loop.Sleep(ANSWER_INTERVAL);
             if (const std::string address = socket.ReceiveAnswer(start); !address.empty()) co_return address;
         }

@@ -13,6 +13,9 @@ namespace {
 
 // Maximum size of one property and of all, in bytes.
 constexpr size_t MAX_PROPERTY_BYTES = 4 << 10, MAX_TOTAL_PROPERTY_BYTES = 64 << 10;
+// All guests may lose their lines at once and return. The master of a public room adds a computer player within 3 s, so
+// that one newcomer in 5 s doesn't keep the match from beginning.
+constexpr RateLimiter::Count::Limit DEPARTURES{4, 0.2};
 
 Room::Json ToJson(const Room::Value& value) {
     if (const auto* player = std::get_if<PlayerState>(&value)) return Json::Write(*player);
@@ -103,6 +106,11 @@ bool Room::Accepts(const std::string& user, bool returns) const {
     return returns ? WasHere(user) : Property("Open") != Json(false);
 }
 
+bool Room::IsRestless() const {
+    const bool isComplete = b_isVisible && Seats().size() == MAX_PLAYERS;
+    return !HasBegun() && !m_departures.Fits(DEPARTURES, isComplete ? DEPARTURES.d_burst : 1);
+}
+
 bool Room::HasStarted() const {
     return std::ranges::all_of(l_players,
                                [this](const Player& player) { return m_match.Users().contains(player.s_user); });
@@ -143,6 +151,7 @@ void Room::Remove(int number, bool isAway) {
     if (player == l_players.end()) return;
     isAway ? void(l_away.insert(player->s_user)) : void(l_away.erase(player->s_user));
     m_match.Leave(player->s_user);
+    if (m_departures.Fits(DEPARTURES, 1)) m_departures.Add(DEPARTURES, 1);
     l_players.erase(player);
     if (l_players.empty()) d_emptySince = Loop::Now();
     if (i_masterNumber == number) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);

@@ -2,6 +2,7 @@
 
 #include "game/rules/MatchPlayers.h"
 #include "server/Connection.h"
+#include "server/RateLimiter.h"
 #include "server/rooms/Match.h"
 
 #include <nlohmann/json.hpp>
@@ -60,6 +61,10 @@ public:
     // A closed room only accepts players who return after losing their connection. It stays closed after the start of a
     // match, whatever its master sets.
     bool Accepts(const std::string& user, bool returns) const;
+    // Before the match, everybody who comes and goes makes work for the master. So nobody enters for some seconds after
+    // many have left. In a public room, they also delay the match: when all seats are taken, one who has left is
+    // enough.
+    bool IsRestless() const;
     bool HasStarted() const;                              // everybody here has received the start of the match
     bool HasBegun() const { return m_match.HasBegun(); }  // somebody has
     bool IsPlaying(int player) const;                     // has received it
@@ -131,5 +136,6 @@ private:
     size_t i_propertyBytes = 0;                 // of all keys and values
     std::set<std::string> l_users, l_barred, l_away;
     double d_emptySince;
+    RateLimiter::Count m_departures;
     Match m_match;
 };

@@ -113,7 +113,7 @@ std::shared_ptr<Room> Rooms::Continue(const std::string& version, const RoomList
 Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user) {
     const auto accepts = [&user](const Room& room) {
         return room.b_isVisible && room.s_description.empty() && room.IsOpen() && !room.IsFull() &&
-               !room.IsBanned(user);
+               !room.IsRestless() && !room.IsBanned(user);
     };
     const std::vector<RoomList::RoomInfo> listed = co_await m_list.FindOpen(version);
     Found found;

@@ -1,6 +1,7 @@
 #include "server/rooms/HomeNetwork.h"
 
 #include "server/Loop.h"
+#include "server/ServerOptions.h"
 #include "tests/server/support/Health.h"
 #include "tests/server/support/Player.h"
 #include "tests/server/support/ServerLogs.h"
@@ -12,16 +13,18 @@
 
 namespace {
 
-// Ann has opened a private room, and Bob knows its number. Both have only the server that their game starts. They are
-// two users of this computer, so the test needs no network.
+// Ann has opened a private room, and Bob knows its number. He has only the server that his game starts, and hers is a
+// common one for her home. They are two users of this computer, so the test needs no network.
 class HomeNetworkTest : public testing::Test {
 protected:
     struct Home {
         TemporaryFolder m_folder;
-        ServerProcess m_server{"sqlite3://" + (m_folder / "server.db").string(), m_folder, {"--own", m_folder}};
+        ServerProcess m_server;
         Player m_player;
         RoomClient& m_client = m_player.m_client;
 
+        explicit Home(const char* option)
+            : m_server("sqlite3://" + (m_folder / "server.db").string(), m_folder, {option, m_folder}) {}
         ~Home() { PrintServerLogsAfterFailure(m_folder); }
         bool Connect() {
             m_player.Connect(m_server.Rooms());
@@ -29,7 +32,7 @@ protected:
         }
     };
     const std::string s_number = fmt::format("{:05}", std::random_device()() % 100'000);  // other games may run here
-    Home m_ann, m_bob;
+    Home m_ann{"--home"}, m_bob{"--own"};
 
     void SetUp() override {
         ASSERT_TRUE(m_ann.Connect() && m_bob.Connect());
@@ -81,6 +84,32 @@ TEST_F(HomeNetworkTest, AFriendEntersByTheNumberReturnsAsTheSameUserAndGoesHome)
     ASSERT_TRUE(WaitUntil([this] { return m_bob.m_client.IsInRoom(); }));
     EXPECT_EQ(m_bob.m_client.UserID(), own);
     EXPECT_TRUE(HasPlayers(m_bob.m_server, 1) && HasPlayers(m_ann.m_server, 1));
+}
+
+TEST_F(HomeNetworkTest, PlayersOfACommonServerFindFriendsToo) {
+    m_ann.m_client.Leave();
+    ASSERT_TRUE(WaitUntil([this] { return m_ann.m_client.IsReady(); }));
+    m_bob.m_client.Create(s_number, false);
+    ASSERT_TRUE(WaitUntil([this] { return m_bob.m_client.IsInRoom(); }));
+    m_ann.m_client.Join(s_number);
+    EXPECT_TRUE(WaitUntil([this] { return m_bob.m_client.Players().size() == 2; }));
+}
+
+TEST(ServerOptionsTest, PublicServersArentAtHome) {
+    const auto isAtHome = [](std::vector<std::string> words) {
+        words.insert(words.begin(), "server");
+        std::vector<char*> list;
+        for (std::string& word : words) list.push_back(word.data());
+        int exitCode = 0;
+        const auto options = ServerOptions::Parse(static_cast<int>(list.size()), list.data(), exitCode);
+        return options.value().IsAtHome();
+    };
+    EXPECT_TRUE(isAtHome({"--own", "folder"}));
+    EXPECT_TRUE(isAtHome({"--home", "folder", "--port", "7351"}));
+    EXPECT_FALSE(isAtHome({"--home", "folder", "--certificate", "file", "--key", "file"}));
+    EXPECT_FALSE(isAtHome({"--home", "folder", "--proxies", "::1"}));
+    EXPECT_FALSE(isAtHome({"--home", "folder", "--address", "wss://a.example/rooms"}));
+    EXPECT_FALSE(isAtHome({"--home", "folder", "--database", "postgresql://game@db.example/game"}));
 }
 
 TEST_F(HomeNetworkTest, AFriendWhoReturnsTooLateIsToldThatTheRoomHasEnded) {

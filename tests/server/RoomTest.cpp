@@ -64,6 +64,20 @@ struct FriendsRoom : testing::Test {
     }
 };
 
+// Otherwise somebody could enter and leave whenever the computer players are complete, and the match would never begin.
+TEST(RoomTest, ACompletePublicRoomTakesNobodyAfterSomebodyHasLeft) {
+    for (const bool isPublic : {true, false}) {
+        SilentClient client;
+        Room room("1+", "room", isPublic, "");
+        const int host = room.Add("ann", client);
+        room.Remove(room.Add("bob", client), false);
+        room.Set(host, Room::SEATS_KEY, MatchPlayers::Seats{{1, "ann"}, {2, "ai_0"}, {3, "ai_1"}});
+        EXPECT_FALSE(room.IsRestless());
+        room.Set(host, Room::SEATS_KEY, MatchPlayers::Seats{{1, "ann"}, {2, "ai_0"}, {3, "ai_1"}, {4, "ai_2"}});
+        EXPECT_EQ(room.IsRestless(), isPublic);
+    }
+}
+
 // A modified game fills its room again and again, also with entries of players who have left. The room deletes those
 // when it needs their memory.
 TEST(RoomTest, PropertiesNeverNeedMoreThanTheirMemory) {

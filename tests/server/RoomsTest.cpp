@@ -527,6 +527,34 @@ TEST_P(RoomsTest, RandomPlayersArentSentBackToARoomThatRemovedThem) {
     EXPECT_NE(guest.m_client.RoomName(), "room");
 }
 
+// Somebody who enters and leaves without end would keep the host busy, and the match from beginning.
+TEST_P(RoomsTest, ARoomThatManyHaveLeftTakesNobodyForSomeSeconds) {
+    const ServerProcess server(s_database, m_folder);
+    Player host, guest;
+    Enter(host, server, "room", true);
+    host.m_client.Set("Open", true);
+    Enter(guest, server, "room");
+    const auto enterAgain = [&] {
+        guest.m_client.Leave();
+        if (!WaitUntil([&] { return guest.m_client.IsReady(); })) return false;
+        guest.m_client.Join("room");
+        return WaitUntil([&] { return guest.m_client.IsInRoom() || guest.m_client.IsReady(); }) &&
+               guest.m_client.IsInRoom();
+    };
+    int visits = 1;
+    while (visits < 100 && enterAgain()) ++visits;
+    EXPECT_GE(visits, 4) << "three guests may lose their line and return";
+    EXPECT_LT(visits, 10);
+    EXPECT_TRUE(guest.HasHeard("join: busy"));
+    guest.m_client.JoinRandom();
+    ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsInRoom(); }));
+    EXPECT_NE(guest.m_client.RoomName(), "room");
+
+    const auto begin = std::chrono::steady_clock::now();
+    while (!enterAgain() && std::chrono::steady_clock::now() - begin < std::chrono::seconds(30)) PollFor(0.5);
+    EXPECT_TRUE(guest.m_client.IsInRoom());
+}
+
 // Uses a self-signed certificate that is trusted only during this test.
 TEST_P(RoomsTest, TlsRequiresAMatchingCertificate) {
     const Certificate certificate(m_folder);

@@ -61,12 +61,13 @@ void LoseLine(Scenario& scenario, const HomeComputers* home, Player& bob) {
     scenario.Confirm({&bob});
 }
 
-// Before the match, players return without being asked.
+// Before the match, players return without being asked, even if only questions to Ann's own address are answered.
 void LoseLineInLobby(Scenario& scenario, const HomeComputers* home, const Friends& both) {
     if (!home) return;
     constexpr double SECONDS = 12;  // longer than the first attempt takes
     home->SetLine(BOB, false);
     scenario.Wait(SECONDS);
+    home->LoseBroadcasts(ANN);
     home->SetLine(BOB, true);
     scenario.WaitUntil("Bob is in the lobby again",
                        [&] { return both.bob.View() == "MP_Lobby" && both.bob.Match()["players"].size() == 2; });

@@ -71,6 +71,10 @@ void HomeComputers::SetLine(int computer, bool on) const {
     Run(At(0), fmt::format("ip link set port{} {} up", computer, on ? "master home" : "nomaster"));
 }
 
+void HomeComputers::LoseBroadcasts(int computer) const {
+    Run(At(computer), "ip route delete broadcast 192.168.77.255 dev eth0 table local");
+}
+
 int HomeComputers::CountOpenPorts(int computer) const {
     const std::string ports = Run(At(computer), "ss --no-header --tcp --udp --listening --numeric");
     int count = 0;

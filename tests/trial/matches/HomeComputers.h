@@ -18,6 +18,7 @@ public:
     // Computers are counted from 1.
     Launcher At(int computer) const;
     void SetLine(int computer, bool on) const;  // its cable to the switch
+    void LoseBroadcasts(int computer) const;    // from now on, those for it
     int CountOpenPorts(int computer) const;     // that others can reach
 
 private:
