@@ -138,7 +138,7 @@ void Match::SendCorrection(int seat) {
 
 // Whether the master may tell that the board of somebody else has ended. Players who are away may still return to it.
 bool Match::MayEnd(int seat) const {
-    const auto isComputer = [this](int other) { return MatchPlayers::IsComputer(PlayerAt(other).s_uID); };
+    const auto isComputer = [this](int other) { return PlayerAt(other).b_AI; };  // or replaced by one
     if (!b_isFollowed || isComputer(seat) || m_referee.BoardOf(seat).IsFull()) return true;
     return std::ranges::all_of(ALL_SEATS, [&](int other) {
         const bool isGone = !isComputer(other) && !IsHere(PlayerAt(other).s_uID);

@@ -137,6 +137,8 @@ TEST_F(FriendsRoom, ComputersReplaceAbsentPlayersInARematchUntilTheyReturn) {
     next.TellReturned();
     EXPECT_EQ(m_bob.s_told, "bob is here event 13 from 4 ");
     EXPECT_NE(next.Property("bob").dump().find(R"(\"s_name\":\"bob\")"), std::string::npos) << next.Property("bob");
+
+    EXPECT_EQ(End(i_ann, 2), Referee::Verdict::Possible) << "when only computers are left, in any order";
 }
 
 // With games that don't tell everything.

@@ -14,8 +14,8 @@ public:
     virtual bool Send(uint8_t code, const MatchPayload& payload) = 0;  // to all others
     virtual bool SendTo(const std::string& uID, uint8_t code, const MatchPayload& payload) = 0;
 
-    virtual double Clock()
-        const = 0;  // seconds since the room was created, plus 1: 0 means "never"; the same for all players
+    // Seconds since the room was created, plus 1; 0 means "never". The same for all players.
+    virtual double Clock() const = 0;
     virtual bool IsHost() const = 0;
     virtual const std::string& HostID() const = 0;  // user ID; empty if unknown
     // Whether that player can't be reached but hasn't left. For the local player: whether nobody can be reached.
