@@ -62,7 +62,7 @@ bool FollowedBoard::TakeBomb(int bomb) {
 
 bool FollowedBoard::IsOverdue(double now) {
     const auto isOld = [now](double& since) {
-        if (since == 0) since = now;
+        if (since == Landing::NEW) since = now;
         return now - since > MAX_OMISSION;
     };
     std::erase_if(l_exchanges, [&](Exchanged& exchange) { return isOld(exchange.d_since); });

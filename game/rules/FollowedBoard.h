@@ -23,9 +23,10 @@ public:
         enum class Kind { Stone, Bomb, FlaskB, FlaskC };
         Kind m_kind = Kind::Stone;
         Cell m_cell;
-        int i_value = 0;     // strength of a stone, ID of a bomb, ValueOfFlask
-        int i_lost = 0;      // levels that a flask C takes
-        double d_since = 0;  // set by IsOverdue
+        int i_value = 0;       // strength of a stone, ID of a bomb, ValueOfFlask
+        int i_lost = 0;        // levels that a flask C takes
+        double d_since = NEW;  // when IsOverdue first saw it
+        static constexpr double NEW = std::numeric_limits<double>::max();
         static constexpr double EXCUSED = std::numeric_limits<double>::infinity();  // needn't be told
         static int ValueOfFlask(int from, int stype) { return 4 * from + stype; }
     };
@@ -51,7 +52,7 @@ public:
     // Returns false if the message can't be true.
     bool Follow(const GhostData& data);
     bool Equals(const GhostSync& sync) const { return ToLevels(sync) == Now(); }
-    // Whether something that has landed should have been told long ago. Call it every second.
+    // Whether something that has landed should have been told long ago. Call it every second: it notes what is new.
     bool IsOverdue(double now);
     static constexpr double MAX_OMISSION = 15;  // seconds
     // Lands what nobody has told: so many stones that should have fallen by now, and what others threw before this
@@ -68,7 +69,7 @@ private:
     using Levels = std::array<int8_t, GhostSync::CELLS>;
     struct Exchanged {
         std::vector<Levels> l_boards;  // one of which it receives
-        double d_since = 0;
+        double d_since = Landing::NEW;
     };
 
     static Levels ToLevels(const GhostSync& sync);

@@ -107,7 +107,9 @@ public:
             Step();
             InjectFaults();
             m_watch.Update(d_time, Connected());
-            for (const int seat : m_referee.FindOverdue(m_relay.d_clock)) Correct(seat);
+            if (i_connected > 1) {  // as the server does
+                for (const int seat : m_referee.FindOverdue(m_relay.d_clock)) Correct(seat);
+            }
             if (m_options.b_isWatched) Draw();
         }
         return Report();

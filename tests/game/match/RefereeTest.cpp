@@ -182,6 +182,8 @@ TEST_F(RefereeTest, WhatGamesIgnoreCountsForNobody) {
 TEST_F(RefereeTest, NobodyEscapesAStoneByLosingTheirLine) {
     const NetMessage_SRV_PASS_STONE stone = EarnStone();
     ASSERT_EQ(Ask(SRV_PASS_STONE, stone), POSSIBLE);
+    m_referee.Land(stone.i_to, d_now);
+    EXPECT_TRUE(m_referee.BoardOf(stone.i_to).IsEmpty()) << "it is still in the air";
     m_referee.ChangeRunner(stone.i_to, d_now + 3);  // it has landed, but its player hasn't told it
     m_referee.Return(stone.i_to, d_now + 5);
     EXPECT_FALSE(m_referee.BoardOf(stone.i_to).IsEmpty());
