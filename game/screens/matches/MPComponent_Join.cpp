@@ -32,14 +32,13 @@ void MPComponent_Join::ShowDigits() {
 }
 
 void MPComponent_Join::Confirm() {
-    if (!isShowing()) return;
-    if (!btn_confirm->IsPressable()) return input_pw->SetFocused(true);  // Enter pressed before all digits were entered
-    OnConfirm(std::string(input_pw->Text()));
+    if (isShowing() && btn_confirm->IsPressable()) OnConfirm(std::string(input_pw->Text()));
 }
 
-void MPComponent_Join::OnFinishShow() {
-    MPScreen::OnFinishShow();
-    input_pw->SetFocused(true);
+// Digits are taken at any time, also after a click beside the field: its lines don't show whether it has the focus.
+void MPComponent_Join::OnFrame() {
+    MPScreen::OnFrame();
+    if (isShowing()) input_pw->SetFocused(true);
 }
 
 void MPComponent_Join::OnBack() { UIController::Instance->Back(); }

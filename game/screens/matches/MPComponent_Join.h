@@ -15,7 +15,7 @@ public:
 
     void Init();
 
-    void OnFinishShow() override;
+    void OnFrame() override;
     void OnBack() override;
     void OnEnter() override;
     bool WaitsForChoice() const override { return false; }

@@ -232,7 +232,10 @@ TEST_F(Road, FailuresReturnToThePreviousScreen) {
     OpenMultiplayer();
     GoToRoom(MPType::Join);
     ASSERT_EQ(View(), "MP_Join");
-    Menus().Join_Confirm("12345");
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) Input::HandleTouch(0, phase, {});
+    Frames(2);
+    Input::Type("12345");  // also taken after a tap beside the field
+    PressEnter();
     Settle();
     ASSERT_TRUE(WaitForView("Popup"));
     PressEnter();
