@@ -21,11 +21,6 @@ namespace {
 
 constexpr const char* FIRST_SCENE = "first";
 
-// 0 if not set.
-int ReadSide(const char* setting) {
-    return static_cast<int>(Settings::Number(setting, 0, Window::MIN_WINDOW_SIDE, Window::MAX_WINDOW_SIDE));
-}
-
 // Checks one source file and one generated file.
 bool HasAssets() { return Resources::FindFile("scenes/first.json") && Resources::FindFile("atlases/interface.png"); }
 
@@ -57,12 +52,7 @@ bool Start(const RunOptions& options) {
         Settings::Set("server.folder", shared.string());
     }
 
-    Window::Options window{options.i_width, options.i_height};
-    if (window.i_width == 0) {
-        window.i_width = ReadSide("window.width");
-        window.i_height = ReadSide("window.height");
-    }
-    if (!Platform::Start(window)) return false;
+    if (!Platform::Start({options.i_width, options.i_height})) return false;
     if (Window::IsOffscreen() && !options.b_isDriven) {
         std::fputs("There is no display to show the game on.\n", stderr);
         return false;
@@ -70,7 +60,7 @@ bool Start(const RunOptions& options) {
     const bool isPlayed = !options.b_isDriven && !options.b_isClockManual;
     Reminders::UseDesktop(isPlayed);
     Desktop::AllowAccess(isPlayed);
-    Window::RestoreFullScreen();
+    if (options.i_width == 0) Window::RestoreFullScreen();
     Scenes::Load(options.s_scene.empty() ? FIRST_SCENE : options.s_scene);
     return true;
 }

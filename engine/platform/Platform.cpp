@@ -114,6 +114,7 @@ void SaveAll() {
 bool Start(const Window::Options& options) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that returns to the window also presses its button
     ListenToSignals();
     if (!Window::Open(options)) return false;
     UpdateInputSizes();
@@ -187,7 +188,7 @@ bool OpenAddress(const std::string& address) {
     return Ensure(SDL_OpenURL(address.c_str()) == 0, "platform: can't open the address: {}", SDL_GetError());
 }
 
-std::filesystem::path DataFolder() {
+std::filesystem::path StandardDataFolder() {
     const auto variable = [](const char* name) -> std::filesystem::path {
         const char* value = std::getenv(name);
         return value ? value : "";

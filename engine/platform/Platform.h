@@ -45,7 +45,8 @@ void ShowStartupError(const std::string& text);
 // Opens an address in the user's browser. Only https; returns false if refused.
 bool OpenAddress(const std::string& address);
 
-// The system's standard folder for the player's data; empty if there is none.
-std::filesystem::path DataFolder();
+// The system's standard folder for the player's data; empty if there is none. The game may use another one: see
+// Preferences::Folder.
+std::filesystem::path StandardDataFolder();
 
 }  // namespace Platform

@@ -97,7 +97,7 @@ void RunOptions::Apply() {
         Http::SetReachability(b_isOffline ? Reachability::None : Reachability::LocalNetwork);
     }
 
-    if (m_dataFolder.empty() && !b_isDriven) m_dataFolder = Platform::DataFolder();
+    if (m_dataFolder.empty() && !b_isDriven) m_dataFolder = Platform::StandardDataFolder();
     // A read-only folder is used as well: the game then runs with its data.
     if (!m_dataFolder.empty()) return;
     if (!b_isDriven) Log::Error("data: this user has no data folder; nothing will be saved");

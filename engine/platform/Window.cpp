@@ -22,13 +22,15 @@ constexpr int REFERENCE_WIDTH = 720, REFERENCE_HEIGHT = 1280;
 // Desktops find the icon and name of a window by its class, which must be the name of the .desktop file.
 constexpr const char* WINDOW_CLASS = "veldaria";
 constexpr const char* ICON = "app_icon.png";
-constexpr const char* FULL_SCREEN_KEY = "isFullScreen";  // key of the preferences
+// Keys of the preferences.
+constexpr const char *FULL_SCREEN_KEY = "isFullScreen", *WIDTH_KEY = "windowWidth", *HEIGHT_KEY = "windowHeight";
 
 SDL_Window* m_window = nullptr;
 SDL_GLContext m_context = nullptr;
 std::string s_title;
 int i_width = 0, i_height = 0;
 SDL_Point m_fittedSize{};            // size chosen by FitToDisplay, until the window's decorations are known; 0: none
+SDL_Point m_defaultSize{};           // last result of FitToDisplay
 bool b_isLeavingFullScreen = false;  // until the window has its new size
 bool b_isOffscreen = false;
 bool b_keepsPicture = false;
@@ -81,6 +83,28 @@ void FitToDisplay(int& width, int& height, const Decorations& frame = {}) {
         std::min({1.0f, static_cast<float>(room.w) / REFERENCE_WIDTH, static_cast<float>(room.h) / REFERENCE_HEIGHT});
     width = static_cast<int>(REFERENCE_WIDTH * fit);
     height = static_cast<int>(REFERENCE_HEIGHT * fit);
+    m_defaultSize = {width, height};
+}
+
+// As the player left it, otherwise the setting. 0: neither, or it doesn't fit on this screen.
+SDL_Point LastSize() {
+    const auto read = [](const char* key, const char* setting) {
+        const double side = Settings::Number(setting, 0, Window::MIN_WINDOW_SIDE, Window::MAX_WINDOW_SIDE);
+        return Preferences::Int(key, static_cast<int>(side));
+    };
+    const SDL_Point size{read(WIDTH_KEY, "window.width"), read(HEIGHT_KEY, "window.height")};
+    SDL_Rect room;
+    const bool isTooLarge = SDL_GetDisplayUsableBounds(0, &room) == 0 && (size.x > room.w || size.y > room.h);
+    return isTooLarge ? SDL_Point{} : size;
+}
+
+void RememberSize() {
+    if (b_isOffscreen || (SDL_GetWindowFlags(m_window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED))) return;
+    SDL_Point size;
+    SDL_GetWindowSize(m_window, &size.x, &size.y);
+    if (size.x == m_defaultSize.x && size.y == m_defaultSize.y) return;
+    Preferences::SetInt(WIDTH_KEY, size.x);
+    Preferences::SetInt(HEIGHT_KEY, size.y);
 }
 
 SDL_Window* MakeWindow(int width, int height) {
@@ -187,7 +211,7 @@ bool Open(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
 
-    int width = options.i_width, height = options.i_height;
+    auto [width, height] = options.i_width > 0 ? SDL_Point{options.i_width, options.i_height} : LastSize();
     const bool isFitted = width <= 0 || height <= 0;
     if (isFitted) FitToDisplay(width, height);
     m_window = MakeWindow(width, height);
@@ -261,6 +285,7 @@ void PollEvents(void (*first)(const SDL_Event&)) {
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
             b_isLeavingFullScreen = false;
             UpdateSize();
+            RememberSize();
         }
         if (event.type == SDL_WINDOWEVENT && LosesPicture(event.window.event)) OnPictureLost();
         if (IsFullScreenKey(event)) {

@@ -70,7 +70,8 @@ void TopComponent::OpenGallery() { UIController::Instance->AddViewOnTop(UIView::
 void TopComponent::OpenSettings() { UIController::Instance->AddViewOnTop(UIView::Settings); }
 
 void TopComponent::OpenWorldMap() {
-    if (PlayerDataController::Instance->GetCurtHeartsCount() < 1) return OnHeartsMissing();
+    const bool needsHeart = UIController::Instance->CanShowEarth();  // otherwise, it only tells when the map opens
+    if (needsHeart && PlayerDataController::Instance->GetCurtHeartsCount() < 1) return OnHeartsMissing();
     UIController::Instance->ShowEarth(true, false, true);
     VantorController::ReportWorldEnterClick("2");
 }

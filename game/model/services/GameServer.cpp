@@ -102,7 +102,7 @@ void RunCallbacks(const std::string& address) {
 
 std::filesystem::path Folder() {
     const std::string folder = Settings::Text("server.folder");
-    return folder.empty() ? Platform::DataFolder() / "server" : std::filesystem::path(folder);
+    return folder.empty() ? Platform::StandardDataFolder() / "server" : std::filesystem::path(folder);
 }
 
 constexpr const char *ID_KEY = "gameServer", *OWN_SERVER = "own";
