@@ -40,6 +40,11 @@ std::string SaveProblemNotice::NextMessage() {
     return TextFor(state);
 }
 
+void SaveProblemNotice::Show() {
+    m_reportedState = Store::GetState();
+    PopupManager::Instance->NewPopup(Texts::Get(TextFor(m_reportedState)), TextAlign::Centre);
+}
+
 void SaveProblemNotice::OnLateFrame() {
     if (!IsScreenIdle()) return;
     const std::string text = NextMessage();

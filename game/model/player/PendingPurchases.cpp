@@ -38,13 +38,16 @@ void MigrateOldPurchase() {
 
 }  // namespace
 
-void PendingPurchases::Add(Purchase purchase) {
-    if (purchase.i_gems <= 0) return;
+bool PendingPurchases::Add(Purchase purchase) {
+    if (purchase.i_gems <= 0) return true;
     Remove(purchase);
     purchase.b_isAwaited = true;
-    All().push_back(std::move(purchase));
+    All().push_back(purchase);
     PlayerData::SaveAndWrite();
-    Preferences::Flush();  // must be on disk before the server sells, or a purchase is free if the game is killed now
+    // Must be on disk before the server sells, or a purchase is free if the game is killed now.
+    if (Preferences::Flush()) return true;
+    StopAwaiting(purchase);  // not removed: an earlier attempt may have succeeded
+    return false;
 }
 
 void PendingPurchases::Remove(const Purchase& purchase) {

@@ -9,7 +9,8 @@ namespace PendingPurchases {
 
 using Purchase = PendingPurchase;
 
-void Add(Purchase purchase);            // ignores free items
+// Ignores free items. Returns false on a disk error: don't ask the server then.
+bool Add(Purchase purchase);
 void Remove(const Purchase& purchase);  // the caller pays and saves
 void StopAwaiting(const Purchase& purchase);
 void PayDelivered();

@@ -17,6 +17,7 @@
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/model/shell/ResourceController.h"
+#include "game/screens/SaveProblemNotice.h"
 #include "game/screens/matches/MPComponent_Char.h"
 #include "game/screens/matches/MPComponent_Skin.h"
 #include "game/screens/matches/UIController_MP.h"
@@ -88,7 +89,7 @@ void UIController_MP::SendRequest(const std::function<void(Action, Failure)>& re
 
 void UIController_MP::Buy(const PendingPurchases::Purchase& purchase,
                           const std::function<void(Action, Failure)>& request, Action success) {
-    PendingPurchases::Add(purchase);
+    if (!PendingPurchases::Add(purchase)) return SaveProblemNotice::Show();
     const auto tracked = [purchase, request](const Action& given, const Failure& fail) {
         request(given, [purchase, fail](int code, const std::string& message) {
             PendingPurchases::StopAwaiting(purchase);

@@ -37,10 +37,13 @@ public:
 // The server can sell before the next frame. Without the note, that purchase would never be paid if the game is killed.
 TEST_F(PlayerDataTest, PurchasesAreOnDiskBeforeTheServerIsAsked) {
     Start();
-    PendingPurchases::Add({.s_cID = "c2", .i_gems = 500});
+    const PendingPurchases::Purchase purchase{.s_cID = "c2", .i_gems = 500};
+    EXPECT_TRUE(PendingPurchases::Add(purchase));
     EXPECT_TRUE(Preferences::IsSaved());
     Restart();
-    EXPECT_EQ(PlayerData::Instance().l_pendingPurchases.size(), 1u);
+    std::filesystem::create_directories(m_folder / "preferences.json.new" / "something");
+    EXPECT_FALSE(PendingPurchases::Add(purchase));
+    EXPECT_EQ(PlayerData::Instance().l_pendingPurchases.size(), 1u) << "the first attempt may have succeeded";
 }
 
 // A field that PlayerDataFields.cpp doesn't list would be lost at the end of the game, without any error.
