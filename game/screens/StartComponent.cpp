@@ -220,14 +220,19 @@ bool StartComponent::IsAnimating() const {
 void StartComponent::FillKeyboardMenu() {
     using Matrix = KeyboardMatrix;
     m_keys.Clear();
-    m_keys.Add(btn_sp_back, Matrix::Both().SetDown(5));
+    m_keys.Add(btn_sp_back, Matrix::Both());
     m_keys.Add(btn_sp, Matrix::Vertical().SetPriority(1));
-    m_keys.Add(btn_sp_cont, Matrix::Vertical().SetLeft(-2).SetPriority(1));
-    m_keys.Add(btn_sp_new, Matrix::Vertical().SetLeft(-3));
+    m_keys.Add(btn_sp_cont, Matrix::Vertical().SetPriority(1));
+    m_keys.Add(btn_sp_new, Matrix::Vertical());
     m_keys.Add(btn_mp, Matrix::Vertical());
-    m_keys.Add(btn_tutorial, Matrix::Both().SetLeft(-5).SetDown(0));
-    m_keys.Add(btn_leaderboard, Matrix::Horizontal().SetUp(b_showingCont ? -3 : -2));
-    m_keys.Add(btn_share, Matrix::Horizontal().SetUp(b_showingCont ? -4 : -3));
+    m_keys.Add(btn_tutorial, Matrix::Both().SetDown(0));
+    m_keys.Add(btn_leaderboard, Matrix::Horizontal());
+    m_keys.Add(btn_share, Matrix::Horizontal());
+    m_keys.Lead(btn_sp_back, &Matrix::i_down, btn_tutorial);
+    for (const auto& button : {btn_sp_cont, btn_sp_new, btn_tutorial})
+        m_keys.Lead(button, &Matrix::i_left, btn_sp_back);
+    for (const auto& button : {btn_leaderboard, btn_share})
+        m_keys.Lead(button, &Matrix::i_up, b_showingCont ? btn_sp_new : btn_mp);
 }
 
 // --- analytics

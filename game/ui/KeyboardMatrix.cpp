@@ -112,6 +112,16 @@ void KeyboardMenu::Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry) 
         l_sprites.back().push_back(sprite);
 }
 
+int KeyboardMenu::IndexOf(const GenericMenuViewBtn* button) const {
+    const auto found = std::ranges::find(l_buttons, button, &Ref<GenericMenuViewBtn>::Get);
+    return button && found != l_buttons.end() ? static_cast<int>(found - l_buttons.begin()) : -1;
+}
+
+void KeyboardMenu::Lead(const GenericMenuViewBtn* from, int KeyboardMatrix::*direction, const GenericMenuViewBtn* to) {
+    const int start = IndexOf(from), end = IndexOf(to);
+    if (start != -1 && end != -1) l_entries[static_cast<size_t>(start)].*direction = end - start;
+}
+
 void KeyboardMenu::AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, GenericMenuViewBtn* last) {
     const int count = static_cast<int>(buttons.size());
     for (int i = 0; i < count; ++i) {

@@ -57,6 +57,8 @@ public:
     void Clear();
     void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry, int selected = -1);
     void Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry);
+    // Lets a key lead from one button to another, wherever they are in the list.
+    void Lead(const GenericMenuViewBtn* from, int KeyboardMatrix::*direction, const GenericMenuViewBtn* to);
     // Adds rows of equal length (the last one may be shorter) and below them a row for the "Back" button.
     void AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, GenericMenuViewBtn* last);
     void Update();  // moves and highlights the selection
@@ -68,6 +70,7 @@ public:
     static bool IsInUse() { return b_usesKeys; }  // the last input was a key, not a touch
 
 private:
+    int IndexOf(const GenericMenuViewBtn* button) const;
     void Highlight(int index, bool on) const;
 
     KeyboardMatrix::Buttons l_buttons;
