@@ -75,7 +75,7 @@ private:
     void CheckSharpness();
     void CheckList(ScrollView& list);
     void CheckBoardSize(const TileViewController& board);
-    static const SceneObject* FindBlocker(const Button& button);
+    static std::optional<std::string> FindBlocker(const Button& button);
     void Report(const Element& element, std::string what);
 
     const SceneObject* m_screens = nullptr;
@@ -175,7 +175,9 @@ void Checker::AddButton(Collider& collider) {
     const Rect touched = ToScreenUnits(collider.Object(), collider.Area());
     // A full-screen button, such as a veil that closes its dialog, covers what is below it.
     if (!collider.Object().Get<TouchListener>() || Contains(touched, m_window)) {
-        l_covers.push_back({drawable, touched});
+        const bool isEmptyList =
+            collider.Object().Get<ScrollView>() && !collider.Object().GetInChildren<PictureWidget>();
+        if (!isEmptyList) l_covers.push_back({drawable, touched});  // it takes touches, but hides nothing
         return;
     }
     if (!IsFullyVisible(collider.Object(), drawable->LocalBounds())) return;
@@ -260,14 +262,16 @@ void Checker::CheckNeighbours(size_t text) {
     }
 }
 
-// Returns the object that receives a tap on the button's centre, or null if that is the button or a part of it.
-const SceneObject* Checker::FindBlocker(const Button& button) {
+// Returns what receives a tap on the button's centre, unless that is the button or a part of it.
+std::optional<std::string> Checker::FindBlocker(const Button& button) {
     const UiCamera* camera = UiCamera::Current();
     const SceneObject& object = button.m_collider->Object();
-    if (!camera) return nullptr;
+    if (!camera) return {};
     const Vec3 middle = object.PointToWorld(button.m_collider->Area().Centre());
     const Collider* hit = UiCamera::ColliderAt(camera->GetCamera()->WorldToScreen(middle));
-    return !hit || hit == button.m_collider || IsDescendant(hit->Object(), object) ? nullptr : &hit->Object();
+    if (!hit) return "no reason";
+    if (hit == button.m_collider || IsDescendant(hit->Object(), object)) return {};
+    return Name(hit->Object());
 }
 
 // What surrounds a board shrinks in nearly square windows, which are larger than a phone's.
@@ -290,8 +294,7 @@ void Checker::CheckButton(size_t button) {
         return some.m_collider->Object().GetInChildren<PictureWidget>() != nullptr;
     };
     if (!hasPicture(one)) return;
-    const SceneObject* blocker = one.m_collider->Object().Get<PictureWidget>() ? FindBlocker(one) : nullptr;
-    if (blocker) Report(one, "can't be pressed for " + Name(*blocker));
+    if (const auto blocker = FindBlocker(one)) Report(one, "can't be pressed for " + *blocker);
     for (size_t i = button + 1; i < l_buttons.size(); ++i) {
         const SceneObject &mine = one.m_drawable->Object(), &other = l_buttons[i].m_drawable->Object();
         if (!hasPicture(l_buttons[i]) || IsDescendant(mine, other) || IsDescendant(other, mine)) continue;

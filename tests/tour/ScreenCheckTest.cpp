@@ -90,6 +90,13 @@ TEST_F(ScreenCheckTest, ReportsUnreachableButtons) {
     EXPECT_EQ(Faults(), "");
     AddPlate("Large", {40, 0}, 200, true);
     EXPECT_EQ(Faults(), "Small can't be pressed for Large\nSmall lies over Large\n");
+    m_screens->Find("Small")->SetActive(false);
+    SceneObject& list = SceneObject::Make("EmptyList", m_screens);
+    list.Add<Panel>().SetDepth(1);
+    list.Add<Widget>().SetSize(300, 300);
+    list.Add<ScrollView>();
+    list.Add<Collider>();
+    EXPECT_EQ(Faults(), "Large can't be pressed for EmptyList\n");
 }
 
 TEST_F(ScreenCheckTest, ReportsEnlargedPictures) {
