@@ -100,7 +100,7 @@ trial(many_rooms --rooms 100 --seconds 15 --accounts 20
 trial(tour --touch 720x1280 english)
 trial(tour --shapes 720x1280 1280x720 english)
 trial(tour --drag english)
-trial(tour --rich 360x640 960x1040 1280x720 german)
+trial(tour --rich 1280x720 960x1040 360x640 german)
 trial(shown_in_window)
 trial(updated_while_running)
 file(STRINGS ${root}/assets/texts/texts.csv languages LIMIT_COUNT 1)

@@ -11,6 +11,7 @@
 #include "game/screens/TopBarBaseController.h"
 #include "game/session/GameController.h"
 #include "game/ui/Delivery.h"
+#include "game/ui/WhenWide.h"
 #include "game/ui/WidgetUtils.h"
 
 // The gems are granted at once; the animated gem arrives at the counter later.
@@ -66,13 +67,14 @@ void GameComponent::RefreshGemAdditional() {
     UpdateGemAdditionalPos();
 }
 
-// Shown in the same place as the doubling, while that is inactive.
+// Shown at the height of the doubling while that is inactive. Wide windows have both side by side.
 void GameComponent::UpdateGemAdditionalPos() {
     if (!go_gem_additional || !go_double_coin) return;
     const PlayerDataController* player = PlayerDataController::Instance;
     const bool isDouble = player && player->IsDoubleCoin();
     Vec3 place = go_gem_additional->LocalPosition();
-    place.y = isDouble ? defaultGemAddationalPos.y : go_double_coin->LocalPosition().y;
+    const bool isBelow = isDouble || WhenWide::IsWide(*go_gem_additional);
+    place.y = isBelow ? defaultGemAddationalPos.y : go_double_coin->LocalPosition().y;
     go_gem_additional->SetLocalPosition(place);
 }
 

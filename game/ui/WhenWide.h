@@ -11,7 +11,8 @@
 //   "Grid": {"cellWidth": 166}, "WhenWide": {"anchors": {"rightAnchor": {"target": "Root"}}, "mostInLine": 1}
 //
 // It owns these values: whatever else has changed them is lost when the window changes its shape. To move the object
-// in another way as well, use MoveBy, or move a child.
+// in another way as well, use MoveBy, or move a child. It begins when its object is first shown, so don't copy places
+// from hidden objects.
 class WhenWide : public Component {
 public:
     // Anchors for the four sides of the widget on the same object.

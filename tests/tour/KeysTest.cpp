@@ -50,6 +50,7 @@ const std::map<std::string, std::string> VIEW_AFTER_ESCAPE = {
 // Scenarios in which Enter does the opposite of what the screen's WaitsForChoice says.
 const Names ENTER_EXCEPTIONS = {
     "saucer",  // Enter catches it
+    "tool",    // Enter uses it
     "drawer up", "other games",
     // The globe is still flying.
     "world map", "map of Russia", "map of the UK", "map of France", "map of Hong Kong", "map of China",

@@ -52,6 +52,7 @@ void RichPlayer::Create() {
         *tools = 888;
     player.RaiseHighScore(8'888'888);
     PlayerData::UnlockBundle3();
+    player.b_doubleGem = false;  // has a scenario of its own; the extra gems of a country also appear alone
     player.b_remove_ads = player.b_iap_expand_5_5 = player.b_iap_expand_6_6 = player.b_iap_expand_all = true;
     player.i_mpLv = GameSettings::Instance().GetMaxMPLvl();
     player.s_name.assign(24, 'W');

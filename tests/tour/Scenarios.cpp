@@ -8,6 +8,7 @@
 #include "engine/data/Texts.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
+#include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
 #include "game/model/ads/AdMediationController.h"
@@ -269,7 +270,9 @@ const std::vector<Scenario>& Scenarios() {
          {Play, [] { Session().SaveAndQuitSolo(); }, [] { StartComponent::Instance->btn_sp->clicked(); }}},
         {"Game", "game", {Play}},
         {"Game", "lesson", {[] { UIController::Instance->Title_Tutorial(); }}},
-        {"Game", "tool", {Play, [] { GameComponent::Instance->Remove(true, true); }}},
+        {"Game",
+         "tool",
+         {Play, [] { GameComponent::Instance->Remove(true, true); }, [] { InputController::OnCellSelected(0, 0); }}},
         {"Game", "new building", {Play, ShowNewBuilding}},
         {"Game",
          "doubled gems",
@@ -343,6 +346,9 @@ const std::vector<Scenario>& Scenarios() {
         {"Popup_Gem", "gems received", {[] { Popups().AnnounceGems(500); }}},
         {"Popup_Gem", "too few hearts", {[] { Popups().Kesh_NotEnoughHeartPopup(3); }}},
         {"Kesh_BuyBuilding", "buildings for sale", {Play, OfferBuildings}},
+        {"IAP",
+         "gems for a building",
+         {Play, OfferBuildings, [] { UIController::Instance->AddViewOnTop(UIView::IAP); }}},
         {"Gallery", "whole album", {UnlockAllBuildings, [] { UIController::Instance->AddViewOnTop(UIView::Gallery); }}},
         {"Gallery_Info",
          "highest building",
@@ -400,6 +406,7 @@ const std::vector<Scenario>& Scenarios() {
           [] { ThemeComponent2::Instance->btnset->ShowUpgradeRewardInfo(); }}},
         {"Theme", "country for sale", {OfferFrance, [] { UIController::Instance->Title_Theme("FR"); }}},
         {"Theme", "country to come", {[] { UIController::Instance->Title_Theme("JP"); }}},
+        {"Leaderboard", "scores out of reach", {[] { UIController::Instance->AddViewOnTop(UIView::Leaderboard); }}},
         {"Leaderboard", "alone among the best", {[] { ShowScores(1); }}},
         {"Leaderboard", "three players", {[] { ShowScores(3); }}},
         {"Leaderboard", "sixty players", {[] { ShowScores(60); }}},

@@ -1,5 +1,6 @@
 #include "tests/tour/Scenarios.h"
 
+#include "game/screens/GameComponent.h"
 #include "game/screens/economy/UfoController.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/KeshStageGameComponent.h"
@@ -68,6 +69,9 @@ const std::vector<Scenario>& VictoryScenarios() {
     constexpr int MANY_AIMS = 145;
     static const std::vector<Scenario> scenarios = {
         {"Game", "stage with many aims", {OpenMap, [] { OpenCard(MANY_AIMS); }, PlayStage}},
+        {"Game",
+         "tool in a stage",
+         {OpenMap, [] { OpenCard(MANY_AIMS); }, PlayStage, [] { GameComponent::Instance->Remove(true, true); }}},
         {"Game",
          "saucer above a stage",
          {OpenMap, [] { OpenCard(MANY_AIMS); }, PlayStage, [] { UfoController::Instance->ShowUFO(); }}},

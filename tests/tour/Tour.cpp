@@ -72,8 +72,9 @@
 namespace {
 
 using Shapes::Size;
-constexpr Size SIZES[] = {{720, 1280}, {360, 640},  {1080, 2280}, {768, 1024},
-                          {1280, 720}, {1024, 768}, {1280, 1024}, {960, 1040}};
+// Begins with a wide one, because objects that were never shown still have their tall arrangement.
+constexpr Size SIZES[] = {{1280, 720}, {1024, 768}, {1280, 1024}, {960, 1040},
+                          {720, 1280}, {360, 640},  {1080, 2280}, {768, 1024}};
 
 // Intended exceptions, as a part of the reported line.
 constexpr std::array ACCEPTED_FAULTS = {
@@ -104,6 +105,7 @@ constexpr std::array ACCEPTED_FAULTS = {
     "Game/Root/Head/NewBuilding/Plate/",                              // disappears at the next touch
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
     "lies over Match/MP_Char/Root/Body/Fit/Side/Skills/",             // hidden behind the description of a skill
+    "can't be pressed for Match/MP_Char/Root/Body/Fit/Side/Skills/",  // the same
     "can't be pressed for Popup/Root/Tools/",                         // uses the tool
     "Game/Root/Head/Gems/Beside/Extra can't be pressed for ",         // a question about a stuck board comes first
     "Popup/Root/Plate/Text is too small to read",                     // the longest possible name of a player
@@ -124,6 +126,7 @@ constexpr std::array ACCEPTED_TAPS = {
     "comment: SP/ThemeScreens/Screens/Popup_Comment/Root/Plate/Yes leaves an error",         // no server for comments
     "a host's lobby: MP/ThemeScreens/Screens/Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // not connected to a room
     "rematch: MP/ThemeScreens/Screens/Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
+    "Silent/Again does nothing",  // there is no connection
     "ranking: MP_Result can't be left",
     "Ufo takes taps before it can be seen there",  // its largest picture is the light below it
     "a game that waits: Interface/Screens/Start/Root/Body/Modes/Grid/Play changes play when tapped again after 0.9 s",

@@ -182,8 +182,7 @@ void MPComponent_Skin::FillKeyboardMenu() {
     const int out = back + (go_char_unlock->IsActiveSelf() ? 1 : go_char_energy->IsActiveSelf() ? 2 : 3);
     for (int i = 0; i < static_cast<int>(m_btns.size()); ++i) {
         const MPComponent_Skin_Btn& skin = *m_btns[static_cast<size_t>(i)];
-        const bool isLocked = PlayerData::Instance().IsCharSkinLocked(m_cID, skin.s_sID);
-        m_keys.Add(skin.btn_select, KeyboardMatrix::Both().SetDown(isLocked ? 1 : out - 4 * i));
+        m_keys.Add(skin.btn_select, KeyboardMatrix::Both().SetDown(skin.go_buy->IsActiveSelf() ? 1 : out - 4 * i));
         for (GenericMenuViewBtn* price : {skin.btn_ad.Get(), skin.btn_buy.Get(), skin.btn_buy_coin.Get()})
             m_keys.Add(price, KeyboardMatrix::Both());
     }

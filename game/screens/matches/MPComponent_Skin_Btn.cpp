@@ -3,6 +3,7 @@
 #include "engine/data/Binder.h"
 #include "engine/widgets/Label.h"
 #include "game/model/economy/PriceController.h"
+#include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/model/shell/TimeController.h"
@@ -55,11 +56,12 @@ void MPComponent_Skin_Btn::Init(const std::string& cID, const std::string& sID, 
 
 void MPComponent_Skin_Btn::Refresh(bool selected) {
     const bool isLocked = PlayerData::Instance().IsCharSkinLocked(s_cID, s_sID);
+    const bool isForSale = selected && isLocked && GameUtils::IsCharOwned(s_cID);  // first the character
     go_selected->SetActive(selected);
-    go_lock->SetActive(isLocked && !selected);
+    go_lock->SetActive(isLocked && !isForSale);
     go_owned->SetActive(!isLocked);
-    go_buy->SetActive(selected && isLocked);
-    if (selected && isLocked) ShowPrice();
+    go_buy->SetActive(isForSale);
+    if (isForSale) ShowPrice();
     sale_update.reset();
     if (isLocked && PriceController::IsSkinOnSale(s_sID)) sale_update = PriceController::GetSkinSaleData(s_sID);
     ShowSale();

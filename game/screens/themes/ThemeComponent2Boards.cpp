@@ -42,12 +42,12 @@ void ThemeComponent2::UseBoard(int side) {
     const bool isOwned = side == 4 || player.data.b_iap_expand_all ||
                          (side == 5 ? player.data.b_iap_expand_5_5 : player.data.b_iap_expand_6_6);
     if (!btnset->b_takesPresses) return;
-    if (!isOwned) return OfferBoards();
     if (!player.data.IsThemeUnlocked(btnset->s_theme)) {
         AudioSet::playSFX("move_blocked");
         anim->Play(fmt::format("shake_{0}x{0}", side));
         return;
     }
+    if (!isOwned) return OfferBoards();
     const bool isNew = side == 4   ? player.UseExpandBoard4_4(true)
                        : side == 5 ? player.UseExpandBoard5_5(true)
                                    : player.UseExpandBoard6_6(true);

@@ -248,11 +248,11 @@ TEST_F(ThemeChoice, TheLevelsCloseByThemselves) {
 
 TEST_F(ThemeChoice, BoardSizeAppliesToTheSelectedCountry) {
     SkipTutorials();
-    Player().b_iap_expand_5_5 = Player().b_iap_expand_6_6 = true;
+    Player().b_iap_expand_5_5 = true;
     Player().UnlockTheme("FR");
     Open("CN");
     Press("Place/Bottom/Sizes/6");
-    EXPECT_EQ(View(), "Theme");
+    EXPECT_EQ(View(), "Theme") << "not offered for a country that isn't owned";
     EXPECT_TRUE(Player().b_expand_use_4_4);
     Chooser().Animate(4, true);
     Press("Place/Bottom/Sizes/5");

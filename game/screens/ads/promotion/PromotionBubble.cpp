@@ -21,6 +21,7 @@ void PromotionBubble::OnEnable() {
     b_isBursting = false;
     go_drops->SetActive(false);
     Listen(UIViews::OnBeginHideView, &PromotionBubble::OnBeginHideView);
+    Listen(UIViews::OnBeginShowView, &PromotionBubble::OnBeginShowView);
     Listen(StartComponent::OnShowCont, &PromotionBubble::Burst);
     CallLater("Burst", d_seconds, [this] { Burst(); });
 }
@@ -43,6 +44,11 @@ void PromotionBubble::OnLateFrame() {
 
 void PromotionBubble::OnBeginHideView(UIView view) {
     if (view == UIView::Start) Burst();
+}
+
+// The world map lies over the title, which stays open.
+void PromotionBubble::OnBeginShowView(UIView view) {
+    if (view == UIView::Kesh_WorldMapPanel) Burst();
 }
 
 void PromotionBubble::Burst() {

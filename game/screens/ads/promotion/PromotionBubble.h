@@ -21,6 +21,7 @@ public:
 
 private:
     void OnBeginHideView(UIView view);
+    void OnBeginShowView(UIView view);
     void Burst();
     bool b_isBursting = false;
 };

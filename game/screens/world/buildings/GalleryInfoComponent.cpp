@@ -1,5 +1,6 @@
 #include "game/screens/world/buildings/GalleryInfoComponent.h"
 
+#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/input/Input.h"
 #include "game/model/player/PlayerData.h"
@@ -24,8 +25,15 @@ void GalleryInfoComponent::OnCreate() {
     GenericMenuViewComponent::OnCreate();
     Instance = this;
     btn_close->SetCallback([this] { OnBack(); });
-    btn_info->SetOnPress([this] { ShowInfoText(true); });
-    btn_info->SetOnRelease([this] { ShowInfoText(false); });
+    btn_info->SetOnPress([this] {
+        d_infoPressed = Clock::UnscaledGameTime();
+        b_closesInfo = b_showingArch;
+        ShowInfoText(true);
+    });
+    btn_info->SetOnRelease([this] {
+        constexpr double CLICK_SECONDS = 0.4;
+        ShowInfoText(!b_closesInfo && Clock::UnscaledGameTime() - d_infoPressed < CLICK_SECONDS);
+    });
 }
 
 std::string GalleryInfoComponent::TextOf(std::string_view kind) const {

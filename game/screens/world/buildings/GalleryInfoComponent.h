@@ -7,7 +7,8 @@
 #include "game/ui/UIButtonColors.h"
 
 // The page of a building in the album: an enlarged picture, its name and its location. Some buildings have a second
-// text, shown instead of the description while "i" is held down.
+// text, shown instead of the description while "i" is held down. A click is too short for reading: it shows the text
+// until the next one.
 class GalleryInfoComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<GalleryInfoComponent> Instance;
@@ -29,4 +30,6 @@ private:
     Ref<ButtonColorsBase> btn_info;
     int i_level = 1;
     bool b_showingArch = false;  // the second text is shown
+    bool b_closesInfo = false;   // it was shown before "i" was pressed
+    double d_infoPressed = 0;
 };

@@ -1,5 +1,6 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Settings.h"
+#include "engine/data/Texts.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
@@ -7,6 +8,7 @@
 #include "game/model/services/ClientServerController.h"
 #include "game/model/shell/TimeController.h"
 #include "game/model/themes/ThemeController.h"
+#include "game/screens/PopupComponent.h"
 #include "game/screens/matches/LivingFigure.h"
 #include "game/screens/matches/MPComponent_Char.h"
 #include "game/screens/matches/MPComponent_Popup.h"
@@ -65,6 +67,10 @@ protected:
         Screens().AddViewOnTop(UIView::MP_Skin, HIDE_PREVIOUS);
         Settle();
         ASSERT_EQ(View(), "MP_Skin");
+    }
+    static MPComponent_Skin_Btn& Outfit(const std::string& sID) {
+        const auto cards = Wardrobe().grid_char_btn->Object().GetAllInChildren<MPComponent_Skin_Btn>(true);
+        return **std::ranges::find(cards, sID, &MPComponent_Skin_Btn::s_sID);
     }
 };
 
@@ -125,7 +131,8 @@ TEST_F(Characters, BuyingAndUpgradingCostsCoins) {
     EXPECT_EQ(Menus()->s_lastSelectedChar, "c4");
     EXPECT_FALSE(Chooser().go_char_unlock->IsActiveSelf());
 
-    OpenOutfits(MPType::Host, "c3", "s3_1");
+    OpenOutfits(MPType::Host, "c3", "s3_2");
+    EXPECT_FALSE(Outfit("s3_2").go_buy->IsActiveSelf()) << "nobody could wear it yet";
     Click(Wardrobe().btn_char_unlock);
     EXPECT_EQ(Player().s_cID + Player().s_csID, "c3s3_1") << "a bought character is selected, on either screen";
     Player().i_mpCoins = 40000;
@@ -148,13 +155,10 @@ TEST_F(Characters, OutfitsCanBeEarnedByFiveVideos) {
     AdMediationController::Instance->b_hasVideo = true;
     UnlockCharacter("c2");
     OpenOutfits(MPType::Public, "c2", "s2_2");
-    const MPComponent_Skin_Btn* card = nullptr;
-    for (MPComponent_Skin_Btn* one : Wardrobe().grid_char_btn->Object().GetAllInChildren<MPComponent_Skin_Btn>(true))
-        if (one->s_sID == "s2_2") card = one;
-    ASSERT_TRUE(card);
+    const MPComponent_Skin_Btn& card = Outfit("s2_2");
     std::string left;
     for (int i = 0; i < 5; ++i) {
-        left += card->lbl_AD_remaining->Text();
+        left += card.lbl_AD_remaining->Text();
         Menus()->Skin_AD("s2_2", false);
         Frames(120);
         Settle();
@@ -406,6 +410,16 @@ TEST_F(CharactersOfAnAccount, CostNothingIfTheServerDoesntRespond) {
     EXPECT_EQ(Player().i_mpCoins, 50000);
 }
 
+TEST_F(CharactersOfAnAccount, ArentSoldIfNothingCanBeSaved) {
+    std::filesystem::create_directories(m_folder / "preferences.json.new" / "something");
+    Player().i_coins = 25'000;
+    Player().l_charData.resize(1);
+    Menus()->Char_Unlock("c2");
+    Settle();
+    EXPECT_EQ(PopupComponent::Instance->lbl_msg->Text(), Texts::Get("kept_read_only"));
+    EXPECT_FALSE(Menus()->IsRequesting());
+}
+
 // The server has unlocked the character, but the game ended before it got the response.
 TEST_F(CharactersOfAnAccount, ArePaidForAfterARestartIfNecessary) {
     constexpr int PRICE = 25'000;
@@ -427,10 +441,28 @@ TEST_F(CharactersOfAnAccount, ArePaidForAfterARestartIfNecessary) {
     }
 }
 
+TEST_F(CharactersOfAnAccount, ArePaidForOnce) {
+    constexpr int PRICE = 25'000;
+    Player().i_coins = 2 * PRICE + 7;
+    Player().l_charData.resize(1);
+    Menus()->Char_Unlock("c2");
+    WaitForAnswer();
+    EXPECT_EQ(Player().i_coins, PRICE + 7);
+    Relaunch();
+    Server().b_dryRun = false;
+    bool isDone = false;
+    Server().Login([&isDone] { isDone = true; }, {});
+    ASSERT_TRUE(WaitUntilDone(isDone));
+    Frames(2);
+    EXPECT_EQ(Player().i_coins, PRICE + 7);
+}
+
 TEST_F(CharactersOfAnAccount, RetryTheRewardOfAWatchedVideo) {
+    UnlockCharacter("c2");
     OpenOutfits(MPType::Host, "c2", "s2_2");
     b_hangsUp = true;
-    Menus()->Skin_AD("s2_2", false);
+    Outfit("s2_2").Object().SetName("s2_2");  // Tap goes by names, and all cards have the same one
+    Tap(*Outfit("s2_2").btn_ad);
     Frames(60);
     WaitForAnswer();
     EXPECT_EQ(View(), "Popup") << "an error message";

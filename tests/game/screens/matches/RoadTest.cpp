@@ -322,6 +322,12 @@ TEST_F(Road, ANameIsSentOnceAndOnlyIfItFits) {
         if (!fits) Screens().Back();
         Settle();
     }
+    Menus().comp_main->input_name->SetText("An");
+    Tap(*Menus().comp_main->btn_name);
+    Press(Key::Left);  // moves the cursor, and selects no button for Enter
+    PressEnter();
+    Settle();
+    EXPECT_EQ(View(), "MP_Main");
     EventRecorder::Clear();
     Menus().comp_main->input_name->SetText("Ann");
     Menus().comp_main->btn_public->clicked();

@@ -1,3 +1,4 @@
+#include "engine/data/Texts.h"
 #include "game/screens/world/buildings/GalleryComponent.h"
 #include "tests/game/screens/GameFixture.h"
 
@@ -53,6 +54,18 @@ TEST_F(Album, ANewBuildingOpensItsPageOnTheAlbum) {
     Settle();
     EXPECT_EQ(View(), "Gallery");
     EXPECT_EQ(CardStates(), "oonnno..........");
+}
+
+TEST_F(Album, AClickShowsTheSecondTextUntilTheNextOne) {
+    Screens().Game_New_Building(16);
+    Settle();
+    const SceneObject& page = Screens().FindScreen(UIView::Gallery_Info)->Object();
+    const Label& text = *page.Find("Root/Sheet/Text")->Get<Label>();
+    const std::string first = text.Text();
+    Tap(*page.Find("Root/Sheet/Info")->Get<GenericMenuViewBtn>());
+    EXPECT_EQ(text.Text(), Texts::Get("building_info_16_us"));
+    Tap(*page.Find("Root/Sheet/Info")->Get<GenericMenuViewBtn>());
+    EXPECT_EQ(text.Text(), first);
 }
 
 }  // namespace
