@@ -47,6 +47,14 @@ std::exception_ptr MakeUnavailable(const std::string& why) {
 
 }  // namespace
 
+void DatabaseBackend::CreateTables(soci::session& sql, const Needs& needs) {
+    for (const std::string& statement : needs.l_tables) sql << statement;
+    if (needs.s_filledTable.empty()) return;
+    int count = 0;
+    sql << "select count(*) from (select 1 from " << needs.s_filledTable << " limit 1) found", soci::into(count);
+    if (count == 0) throw TableEmpty();
+}
+
 Database::Database(Loop& loop, const std::string& address, bool mayReplace)
     : m_loop(loop), m_backend(MakeBackend(address, mayReplace)) {
     m_thread = std::thread([this] { ProcessJobs(); });
@@ -230,12 +238,16 @@ void Database::Connect() {
         try {
             m_session = m_backend->Open(m_needs);
             m_durability = Durability::Full;
-            b_isNameTaken = false;
+            b_isNameTaken = b_isTableEmpty = false;
             SetState(State::Available, "");
         } catch (const DatabaseBackend::NameTaken&) {
             b_isNameTaken = true;
             if (m_state != State::Unknown)
                 SetState(State::Unavailable, "another server uses the address " + m_needs.s_name);
+        } catch (const DatabaseBackend::TableEmpty&) {
+            b_isTableEmpty = true;
+            if (m_state != State::Unknown)
+                SetState(State::Unavailable, fmt::format("the table {} is empty", m_needs.s_filledTable));
         } catch (const std::exception& error) {
             const std::string why = TextOf(error);
             const bool isDamaged = m_backend->Classify(error, nullptr) == ErrorKind::Damaged;

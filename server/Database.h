@@ -56,11 +56,13 @@ public:
     // Finishes the queued tasks, then accepts no more.
     void End();
 
-    // Call both before the first Run. The statements run at every connection, so write "create table if not exists
+    // Call these before the first Run. The statements run at every connection, so write "create table if not exists
     // ...". Column types that work in both databases: text, bigint and "double precision".
     void AddTables(std::vector<std::string> statements);
     // Only one server of this database may use the name at a time.
     void ReserveName(std::string name) { m_needs.s_name = std::move(name); }
+    // Doesn't open the database while this table has no rows, and leaves it unchanged.
+    void RequireRows(std::string table) { m_needs.s_filledTable = std::move(table); }
 
     template <class Work, class Result = std::invoke_result_t<Work, soci::session&>>
     Task<Result> Run(Work work, Durability durability = Durability::Full) {
@@ -83,6 +85,7 @@ public:
     bool IsAvailable() const { return m_state == State::Available; }
     bool IsDamaged() const { return m_state == State::Damaged; }
     bool IsNameTaken() const { return b_isNameTaken; }
+    bool LacksRows() const { return b_isTableEmpty; }
 
 private:
     using ErrorKind = DatabaseBackend::ErrorKind;
@@ -128,7 +131,7 @@ private:
     const std::unique_ptr<DatabaseBackend> m_backend;
     DatabaseBackend::Needs m_needs;
     std::atomic<State> m_state = State::Unknown;
-    std::atomic<bool> b_isNameTaken = false;
+    std::atomic<bool> b_isNameTaken = false, b_isTableEmpty = false;
 
     // Used only by the database's thread.
     std::unique_ptr<soci::session> m_session;

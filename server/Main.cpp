@@ -6,7 +6,7 @@
 #include <sys/stat.h>
 
 // Exit codes, besides 2 for invalid options. veldaria-server.service restarts the server only after the first one.
-constexpr int EXIT_CODE_FAILED = 1, EXIT_CODE_DAMAGED = 3;
+constexpr int EXIT_CODE_FAILED = 1, EXIT_CODE_UNUSABLE = 3;
 
 int main(int count, char** words) {
     CrashReport::Install();
@@ -27,9 +27,9 @@ int main(int count, char** words) {
             return EXIT_CODE_FAILED;
         }
         Server(*options).Run();
-    } catch (const Server::DamagedDatabase& error) {
+    } catch (const Server::UnusableDatabase& error) {
         Log::Error("server: {}", error.what());
-        return EXIT_CODE_DAMAGED;
+        return EXIT_CODE_UNUSABLE;
     } catch (const std::exception& error) {
         Log::Error("server: {}", error.what());
         return EXIT_CODE_FAILED;

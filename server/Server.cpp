@@ -5,6 +5,7 @@
 #include "engine/data/Resources.h"
 #include "game/rules/tuning/GameTuning.h"
 #include "game/rules/tuning/MaxScore.h"
+#include "server/database/Sqlite.h"
 #include "server/rooms/ClientSession.h"
 
 #include <errno.h>
@@ -30,6 +31,17 @@ std::string GameProfileText() {
 int MaxScoreOfSettings() {
     if (GameTuning::Instance().ReadStoredValues()) return MaxScore();
     throw std::runtime_error("assets/config/gameSettings.json is missing: reinstall the game");
+}
+
+// A single server may have kept accounts in its folder before it moved to a shared database. systemd names the folder
+// of a service in this variable.
+std::filesystem::path FindEarlierAccounts(const ServerOptions& options) {
+    const char* const ofService = std::getenv("STATE_DIRECTORY");
+    const std::filesystem::path folder =
+        options.m_folder.empty() && ofService ? std::filesystem::path(ofService) : options.m_folder;
+    const std::filesystem::path file = folder / "server.db";
+    const bool isEarlier = !folder.empty() && options.s_database != "sqlite3://" + file.string();
+    return isEarlier && Sqlite::HasRows(file, "accounts") ? file : std::filesystem::path();
 }
 
 Task<> RemoveScoreIn(Loop& loop, Database& database, std::string who, std::string& result,
@@ -80,6 +92,7 @@ bool Server::LockFolder(const ServerOptions& options) {
 
 Server::Server(ServerOptions options)
     : m_options(std::move(options)),
+      m_earlierAccounts(FindEarlierAccounts(m_options)),
       m_listener(m_loop, m_limiter, m_options.m_listener),
       m_database(m_loop, m_options.s_database, m_options.b_isPlayersServer),
       m_rooms(m_loop, m_database, RoomsAddress(), m_options.HasOwnDatabase()),
@@ -88,6 +101,7 @@ Server::Server(ServerOptions options)
     m_database.AddTables(RoomList::CreateStatements());
     m_database.AddTables(Accounts::CreateStatements());
     if (!m_options.HasOwnDatabase()) m_database.ReserveName(RoomsAddress());
+    if (!m_earlierAccounts.empty()) m_database.RequireRows("accounts");
     m_listener.Serve("/health", [this](WebRequest request) { return AnswerHealth(std::move(request)); });
     m_listener.Serve("/v1/", [this](WebRequest request) { return m_accounts.Answer(std::move(request)); });
     using Owner = ClientSession::Owner;
@@ -124,7 +138,7 @@ void Server::Run() {
     m_database.End();
     m_loop.RunWaiting();
     if (s_failure.empty()) return;
-    if (m_database.IsDamaged()) throw DamagedDatabase(s_failure);
+    if (m_database.IsDamaged() || m_database.LacksRows()) throw UnusableDatabase(s_failure);
     throw std::runtime_error(s_failure);
 }
 
@@ -154,6 +168,12 @@ std::string Server::FindFailure() const {
     if (m_database.IsNameTaken()) {
         return "another server of this database already has the address " + RoomsAddress() +
                ": give each server its own with --address";
+    }
+    if (m_database.LacksRows()) {
+        return fmt::format(
+            "{} has no accounts yet, but {} does: copy them (server/README.md, \"Several servers\"), or move that file "
+            "away to start without them",
+            m_database.Name(), m_earlierAccounts.string());
     }
     if (m_database.IsDamaged()) {
         if (const std::string obstacle = m_database.AccessProblem(); !obstacle.empty()) return obstacle;

@@ -13,7 +13,7 @@
 // The lifetime of a server: creates its parts and decides when it stops.
 class Server {
 public:
-    struct DamagedDatabase : std::runtime_error {
+    struct UnusableDatabase : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
 
@@ -43,6 +43,7 @@ private:
     std::string RoomsAddress() const;
 
     const ServerOptions m_options;
+    const std::filesystem::path m_earlierAccounts;       // a file that isn't the database; empty: there are none
     const std::string s_version = Build::FullVersion();  // an update replaces the files of a running server
     Loop m_loop;
     RateLimiter m_limiter;

@@ -31,7 +31,7 @@ Usage: {0} --home FOLDER [OPTION]...
   --version            show the version
 
 SIGTERM and SIGINT stop the server when no match is running, in ten minutes at the latest; a second signal stops it now.
-Exit status: 0 stopped, 1 failed, 2 invalid options, 3 damaged database.
+Exit status: 0 stopped, 1 failed, 2 invalid options, 3 unusable database.
 )";
 
 constexpr int DEFAULT_PORT = 7350;

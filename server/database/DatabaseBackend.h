@@ -25,9 +25,11 @@ public:
     // What Open must set up before the first task runs.
     struct Needs {
         std::vector<std::string> l_tables;
-        std::string s_name;  // this server's name, which only one server may use at a time; empty: not needed
+        std::string s_name;         // this server's name, which only one server may use at a time; empty: not needed
+        std::string s_filledTable;  // must have rows already, otherwise nothing is created; empty: not needed
     };
     struct NameTaken : std::exception {};
+    struct TableEmpty : std::exception {};
 
     virtual ~DatabaseBackend() = default;
 
@@ -48,4 +50,7 @@ public:
     // Callable from any thread: makes the running statement fail.
     virtual void Interrupt() = 0;
     virtual void Close(std::unique_ptr<soci::session> session) = 0;
+
+protected:
+    static void CreateTables(soci::session& sql, const Needs& needs);  // call it in a transaction
 };

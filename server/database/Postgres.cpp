@@ -46,7 +46,7 @@ std::unique_ptr<soci::session> Postgres::Open(const Needs& needs) {
         sql << "set tcp_keepalives_idle = 5";
         sql << "set tcp_keepalives_interval = 5";
         sql << "set tcp_keepalives_count = 2";
-        MakeTables(sql, needs.l_tables);
+        MakeTables(sql, needs);
         if (!needs.s_name.empty()) ReserveName(sql, needs.s_name);
         sql << "set statement_timeout = '3s'";
     } catch (...) {
@@ -56,12 +56,12 @@ std::unique_ptr<soci::session> Postgres::Open(const Needs& needs) {
     return session;
 }
 
-void Postgres::MakeTables(soci::session& sql, const std::vector<std::string>& tables) {
+void Postgres::MakeTables(soci::session& sql, const Needs& needs) {
     sql << "begin";
     sql << "set local client_min_messages to warning";  // no notices about existing tables
     // Creating the same table from two servers at once would fail.
     sql << "select pg_advisory_xact_lock(" << TABLES_LOCK << ")";
-    for (const std::string& statement : tables) sql << statement;
+    CreateTables(sql, needs);
     sql << "commit";
 }
 

@@ -19,7 +19,7 @@ public:
     void Close(std::unique_ptr<soci::session> session) override;
 
 private:
-    static void MakeTables(soci::session& sql, const std::vector<std::string>& tables);
+    static void MakeTables(soci::session& sql, const Needs& needs);
     static void ReserveName(soci::session& sql, const std::string& name);
 
     const std::string s_parameters;

@@ -62,6 +62,16 @@ Sqlite::Sqlite(const std::string& address, bool mayReplace)
 
 Sqlite::~Sqlite() { ReleaseName(); }
 
+bool Sqlite::HasRows(const std::filesystem::path& file, const std::string& table) try {
+    if (!Files::Exists(file)) return false;
+    soci::session sql(soci::sqlite3, "db=\"" + file.string() + "\" timeout=3");
+    int count = 0;
+    sql << "select count(*) from (select 1 from " << table << " limit 1)", soci::into(count);
+    return count > 0;
+} catch (const soci::soci_error&) {
+    return false;
+}
+
 std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
     ReleaseName();  // must come first: closing any descriptor of this file releases SQLite's own locks
     MakePrivate();
@@ -73,7 +83,7 @@ std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
     sql << "pragma wal_autocheckpoint = 0";  // the file stays unchanged until it is checked
     SetDurable(sql, true);
     sql << Begin();
-    for (const std::string& statement : needs.l_tables) sql << statement;
+    CreateTables(sql, needs);
     sql << "commit";
     Check(sql, needs.l_tables);
     m_mark->Renew(sql);

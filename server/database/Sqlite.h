@@ -10,6 +10,8 @@
 class Sqlite : public DatabaseBackend {
 public:
     Sqlite(const std::string& address, bool mayReplace);
+    // Returns false if the file is missing or can't be read.
+    static bool HasRows(const std::filesystem::path& file, const std::string& table);
     ~Sqlite() override;
 
     std::unique_ptr<soci::session> Open(const Needs& needs) override;

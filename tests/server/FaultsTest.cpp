@@ -1,4 +1,5 @@
 #include "engine/data/Files.h"
+#include "engine/data/Resources.h"
 #include "game/records/MatchMessages.h"
 #include "server/Server.h"
 #include "server/database/Sqlite.h"
@@ -439,6 +440,49 @@ TEST(DamagedDatabaseTest, AFileOfAnotherUserIsExplained) {
     waitpid(process, nullptr, 0);
     const std::string text = Files::Read(told).value_or("");
     EXPECT_TRUE(text.starts_with(file + " belongs to root, and this server runs as nobody: chown ")) << text;
+}
+
+// The command of the README that copies the accounts of a single server into a shared database.
+std::string CopyCommand(const std::string& file, const std::string& database) {
+    std::ifstream readme(Resources::FindFile("config/settings.json")->parent_path() / "../../server/README.md");
+    std::string line;
+    while (std::getline(readme, line) && line.find(" .dump | ") == std::string::npos) {
+    }
+    const auto replace = [&line](std::string_view part, const std::string& by) {
+        const size_t found = line.find(part);
+        if (found == std::string::npos) throw std::runtime_error("the README has changed: " + line);
+        line.replace(found, part.size(), by);
+    };
+    replace("sudo ", "");
+    replace("/var/lib/veldaria-server/server.db", file);
+    replace("postgresql://game@db.example/game", "'" + database.substr(database.find("host=")) + "'");
+    return line;
+}
+
+// Without the copy, the first players to arrive would begin anew there.
+TEST(MovedServerTest, WaitsForTheAccountsAndKeepsThem) {
+    if (!Postgres::IsInstalled()) GTEST_SKIP() << "a package is missing: see tools/packages-development.txt";
+    const TemporaryFolder folder;
+    const std::string file = (folder / "server.db").string(), anna = "anna-0123456789-anna", name = R"(Zoë O'\n"日本)";
+    std::string token;
+    {
+        const ServerProcess single("sqlite3://" + file, folder);
+        token = TokenOf(single.Address(), anna);
+        EXPECT_TRUE(Ask(single.Address(), "setName", {{"token", token}, {"name", name}}).contains("result"));
+    }
+    const std::string database = Postgres::Instance().FreshDatabase();
+    const std::vector<std::string> home{"--home", folder.string()};
+    try {
+        const ServerProcess tooEarly(database, folder, home);
+        ADD_FAILURE() << "the server started without the accounts";
+    } catch (const std::runtime_error& error) {
+        EXPECT_NE(std::string(error.what()).find("has no accounts yet, but " + file), std::string::npos)
+            << error.what();
+    }
+    ASSERT_EQ(std::system(CopyCommand(file, database).c_str()), 0);
+    const ServerProcess shared(database, folder, home);
+    const JsonValue answer = Ask(shared.Address(), "login", {{"token", token}, {"dID", anna}});
+    EXPECT_EQ(answer["result"]["User"]["n"], name) << answer.dump();
 }
 
 // As "sqlite3 FILE '.backup COPY'" does.
