@@ -9,11 +9,11 @@
 #include "engine/platform/RunOptions.h"
 #include "engine/scene/Scenes.h"
 #include "game/model/services/EventRecorder.h"
+#include "game/model/services/GameServer.h"
 #include "game/model/shell/LocalizationController.h"
 #include "game/screens/ads/promotion/InviteService.h"
 
 #include <malloc.h>
-#include <unistd.h>
 
 #include <cstdio>
 
@@ -45,12 +45,7 @@ bool Start(const RunOptions& options) {
     }
     EventRecorder::Open(Preferences::Folder());
     Settings::Load({Resources::FindFile("config/settings.json").value_or(""), options.m_dataFolder / "settings.json"});
-    // Driven games share a server with each other, but not with the player's own game.
-    if (options.b_isDriven && Settings::Text("server.folder").empty()) {
-        std::error_code error;
-        const auto shared = std::filesystem::temp_directory_path(error) / fmt::format("veldaria-{}", getuid());
-        Settings::Set("server.folder", shared.string());
-    }
+    if (options.b_isDriven) GameServer::ShareWithDrivenGames();
 
     if (!Platform::Start({options.i_width, options.i_height})) return false;
     if (Window::IsOffscreen() && !options.b_isDriven) {

@@ -116,6 +116,16 @@ WebAddress ConfiguredAddress() { return WebAddress(Settings::Text("server.addres
 
 }  // namespace
 
+void GameServer::ShareWithDrivenGames() {
+    if (!Settings::Text("server.folder").empty()) return;
+    std::error_code error;
+    const std::filesystem::path program = ServerProgram();
+    const auto built = std::filesystem::last_write_time(program, error).time_since_epoch().count();
+    const size_t build = std::hash<std::string>{}(fmt::format("{} {}", program.string(), built));
+    const std::string name = fmt::format("veldaria-{}-{:x}", getuid(), build);
+    Settings::Set("server.folder", (std::filesystem::temp_directory_path(error) / name).string());
+}
+
 bool GameServer::IsOwn() { return Settings::Text("server.address").empty(); }
 
 void GameServer::Find(const Tracked* owner, std::function<void(const std::string&)> done) {

@@ -21,6 +21,10 @@ public:
     static std::string CommandsAddress(const std::string& address);  // ends with "/v1/"
     static std::string RoomsAddress(const std::string& address);     // WebSocket URL
 
+    // Driven games share a server with each other, unless the settings name another folder for it. They don't share it
+    // with the player's own game, nor with games of another build, whose server may not know their messages.
+    static void ShareWithDrivenGames();
+
     static bool IsOwn();        // no address in the settings
     static bool IsLocal();      // on this device
     static std::string Name();  // identifies the server: "own" or its address
