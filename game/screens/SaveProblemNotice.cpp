@@ -40,9 +40,10 @@ std::string SaveProblemNotice::NextMessage() {
     return TextFor(state);
 }
 
-void SaveProblemNotice::Show() {
+void SaveProblemNotice::ShowNothingBought() {
     m_reportedState = Store::GetState();
-    PopupManager::Instance->NewPopup(Texts::Get(TextFor(m_reportedState)), TextAlign::Centre);
+    const std::string text = Texts::Get("kept_not_bought") + "\n" + Texts::Get(TextFor(m_reportedState));
+    PopupManager::Instance->NewPopup(text, TextAlign::Centre);
 }
 
 void SaveProblemNotice::OnLateFrame() {

@@ -9,8 +9,8 @@
 // can't be read. Each message is shown once, on the title or beside an idle board.
 class SaveProblemNotice : public Component {
 public:
-    static void Show();           // at once: something was refused because it can't be saved
-    void OnLateFrame() override;  // as soon as the title has opened, before the calendar does
+    static void ShowNothingBought();  // at once: a purchase was refused because it can't be saved
+    void OnLateFrame() override;      // as soon as the title has opened, before the calendar does
 
 private:
     static std::string NextMessage();  // text key; empty: no news

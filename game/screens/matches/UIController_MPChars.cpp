@@ -89,7 +89,7 @@ void UIController_MP::SendRequest(const std::function<void(Action, Failure)>& re
 
 void UIController_MP::Buy(const PendingPurchases::Purchase& purchase,
                           const std::function<void(Action, Failure)>& request, Action success) {
-    if (!PendingPurchases::Add(purchase)) return SaveProblemNotice::Show();
+    if (!PendingPurchases::Add(purchase)) return SaveProblemNotice::ShowNothingBought();
     const auto tracked = [purchase, request](const Action& given, const Failure& fail) {
         request(given, [purchase, fail](int code, const std::string& message) {
             PendingPurchases::StopAwaiting(purchase);

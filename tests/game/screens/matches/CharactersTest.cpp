@@ -416,7 +416,8 @@ TEST_F(CharactersOfAnAccount, ArentSoldIfNothingCanBeSaved) {
     Player().l_charData.resize(1);
     Menus()->Char_Unlock("c2");
     Settle();
-    EXPECT_EQ(PopupComponent::Instance->lbl_msg->Text(), Texts::Get("kept_read_only"));
+    EXPECT_EQ(PopupComponent::Instance->lbl_msg->Text(),
+              Texts::Get("kept_not_bought") + "\n" + Texts::Get("kept_read_only"));
     EXPECT_FALSE(Menus()->IsRequesting());
 }
 
