@@ -7,6 +7,7 @@
 #include "engine/draw/Image.h"
 #include "engine/platform/PartialSwap.h"
 #include "engine/platform/PictureFile.h"
+#include "engine/platform/WindowPlace.h"
 
 #include <SDL.h>
 #include <epoxy/gl.h>
@@ -17,20 +18,15 @@
 namespace Window {
 namespace {
 
-constexpr int REFERENCE_WIDTH = 720, REFERENCE_HEIGHT = 1280;
-
 // Desktops find the icon and name of a window by its class, which must be the name of the .desktop file.
 constexpr const char* WINDOW_CLASS = "veldaria";
 constexpr const char* ICON = "app_icon.png";
-// Keys of the preferences.
-constexpr const char *FULL_SCREEN_KEY = "isFullScreen", *WIDTH_KEY = "windowWidth", *HEIGHT_KEY = "windowHeight";
+constexpr const char* FULL_SCREEN_KEY = "isFullScreen";  // key of the preferences
 
 SDL_Window* m_window = nullptr;
 SDL_GLContext m_context = nullptr;
 std::string s_title;
 int i_width = 0, i_height = 0;
-SDL_Point m_fittedSize{};            // size chosen by FitToDisplay, until the window's decorations are known; 0: none
-SDL_Point m_defaultSize{};           // last result of FitToDisplay
 bool b_isLeavingFullScreen = false;  // until the window has its new size
 bool b_isOffscreen = false;
 bool b_keepsPicture = false;
@@ -65,72 +61,10 @@ bool StartVideo() {
     return false;
 }
 
-// Width of the window manager's decorations.
-struct Decorations {
-    int i_top = 0, i_left = 0, i_bottom = 0, i_right = 0;
-};
-
-// Returns 720x1280 or, if that is too large for the desktop, the largest size with this aspect ratio.
-void FitToDisplay(int& width, int& height, const Decorations& frame = {}) {
-    width = REFERENCE_WIDTH;
-    height = REFERENCE_HEIGHT;
-    SDL_Rect room;
-    if (b_isOffscreen || SDL_GetDisplayUsableBounds(0, &room) != 0) return;
-    room.w -= frame.i_left + frame.i_right;
-    room.h -= frame.i_top + frame.i_bottom;
-    if (room.w <= 0 || room.h <= 0) return;
-    const float fit =
-        std::min({1.0f, static_cast<float>(room.w) / REFERENCE_WIDTH, static_cast<float>(room.h) / REFERENCE_HEIGHT});
-    width = static_cast<int>(REFERENCE_WIDTH * fit);
-    height = static_cast<int>(REFERENCE_HEIGHT * fit);
-    m_defaultSize = {width, height};
-}
-
-// As the player left it, otherwise the setting. 0: neither, or it doesn't fit on this screen.
-SDL_Point LastSize() {
-    const auto read = [](const char* key, const char* setting) {
-        const double side = Settings::Number(setting, 0, Window::MIN_WINDOW_SIDE, Window::MAX_WINDOW_SIDE);
-        return Preferences::Int(key, static_cast<int>(side));
-    };
-    const SDL_Point size{read(WIDTH_KEY, "window.width"), read(HEIGHT_KEY, "window.height")};
-    SDL_Rect room;
-    const bool isTooLarge = SDL_GetDisplayUsableBounds(0, &room) == 0 && (size.x > room.w || size.y > room.h);
-    return isTooLarge ? SDL_Point{} : size;
-}
-
-void RememberSize() {
-    if (b_isOffscreen || (SDL_GetWindowFlags(m_window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED))) return;
-    SDL_Point size;
-    SDL_GetWindowSize(m_window, &size.x, &size.y);
-    if (size.x == m_defaultSize.x && size.y == m_defaultSize.y) return;
-    Preferences::SetInt(WIDTH_KEY, size.x);
-    Preferences::SetInt(HEIGHT_KEY, size.y);
-}
-
-SDL_Window* MakeWindow(int width, int height) {
+SDL_Window* MakeWindow(const WindowPlace::Place& place) {
     constexpr Uint32 FLAGS = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    return SDL_CreateWindow(s_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, FLAGS);
-}
-
-// The window manager adds the decorations some time after the window was opened. A window as high as the desktop must
-// then be made smaller.
-void ShrinkForDecorations() {
-    if (m_fittedSize.x == 0 || b_isLeavingFullScreen || (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN)) return;
-    int width = 0, height = 0;
-    SDL_GetWindowSize(m_window, &width, &height);
-    const bool isAsOpened = width == m_fittedSize.x && height == m_fittedSize.y;
-    Decorations frame;
-    SDL_GetWindowBordersSize(m_window, &frame.i_top, &frame.i_left, &frame.i_bottom, &frame.i_right);
-    const bool isKnown = frame.i_top + frame.i_left + frame.i_bottom + frame.i_right > 0;
-    if (isAsOpened && !isKnown) return;
-    m_fittedSize = {};
-    SDL_Rect room;
-    if (!isAsOpened || SDL_GetDisplayUsableBounds(0, &room) != 0) return;
-
-    FitToDisplay(width, height, frame);
-    SDL_SetWindowSize(m_window, width, height);
-    SDL_SetWindowPosition(m_window, room.x + frame.i_left + (room.w - frame.i_left - width - frame.i_right) / 2,
-                          room.y + frame.i_top + (room.h - frame.i_top - height - frame.i_bottom) / 2);
+    return SDL_CreateWindow(s_title.c_str(), place.i_x, place.i_y, place.i_width, place.i_height,
+                            FLAGS | (place.b_isMaximised ? SDL_WINDOW_MAXIMIZED : 0));
 }
 
 bool IsFullScreenKey(const SDL_Event& event) {
@@ -211,10 +145,8 @@ bool Open(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
 
-    auto [width, height] = options.i_width > 0 ? SDL_Point{options.i_width, options.i_height} : LastSize();
-    const bool isFitted = width <= 0 || height <= 0;
-    if (isFitted) FitToDisplay(width, height);
-    m_window = MakeWindow(width, height);
+    const WindowPlace::Place place = WindowPlace::Choose(options.i_width, options.i_height, b_isOffscreen);
+    m_window = MakeWindow(place);
     m_context = m_window ? SDL_GL_CreateContext(m_window) : nullptr;
     if (!m_context) {
         Log::Error("window: OpenGL 3.3 isn't available: {}", SDL_GetError());
@@ -224,7 +156,7 @@ bool Open(const Options& options) {
     PartialSwap::Init();
     SDL_GL_SetSwapInterval(0);  // no vertical synchronisation: the frame loop limits the rate
     SetIcon();
-    if (isFitted && !b_isOffscreen) m_fittedSize = {width, height};
+    if (!b_isOffscreen) WindowPlace::SetOpened(m_window, place);
     UpdateSize();
     glViewport(0, 0, i_width, i_height);
     return true;
@@ -236,7 +168,6 @@ void Close() {
     if (m_window) SDL_DestroyWindow(m_window);
     m_context = nullptr;
     m_window = nullptr;
-    m_fittedSize = {};
     m_keptPicture = {};
     i_width = i_height = 0;
 }
@@ -253,7 +184,7 @@ void SetSize(int width, int height) {
     if (width == i_width && height == i_height) return;
     if (b_isOffscreen) {
         // An offscreen surface can't be resized: create a new one and move the context to it.
-        SDL_Window* larger = MakeWindow(width, height);
+        SDL_Window* larger = MakeWindow({.i_width = width, .i_height = height});
         if (!larger || SDL_GL_MakeCurrent(larger, m_context) != 0) {
             Log::Error("window: can't create a surface of {}x{}: {}", width, height, SDL_GetError());
             if (larger) SDL_DestroyWindow(larger);
@@ -276,7 +207,9 @@ void SetFullScreen(bool on) {
 void RestoreFullScreen() { SetFullScreen(Preferences::Int(FULL_SCREEN_KEY, Settings::Flag("window.fullScreen")) != 0); }
 
 void PollEvents(void (*first)(const SDL_Event&)) {
-    if (m_window) ShrinkForDecorations();
+    const bool isOnScreen = m_window && !b_isOffscreen;
+    if (isOnScreen && !b_isLeavingFullScreen) WindowPlace::ShrinkForDecorations(m_window);
+    bool hasChanged = false;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         // Ignore late events of a replaced offscreen window: its "hidden" event must not pause the game.
@@ -285,9 +218,11 @@ void PollEvents(void (*first)(const SDL_Event&)) {
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
             b_isLeavingFullScreen = false;
             UpdateSize();
-            RememberSize();
         }
-        if (event.type == SDL_WINDOWEVENT && LosesPicture(event.window.event)) OnPictureLost();
+        if (event.type == SDL_WINDOWEVENT && LosesPicture(event.window.event)) {
+            OnPictureLost();
+            hasChanged = true;
+        }
         if (IsFullScreenKey(event)) {
             if (event.key.repeat == 0) ToggleFullScreen();
             continue;
@@ -295,6 +230,7 @@ void PollEvents(void (*first)(const SDL_Event&)) {
         if (first) first(event);
         OnSystemEvent(event);
     }
+    if (isOnScreen && hasChanged && !b_isLeavingFullScreen) WindowPlace::Remember(m_window);
 }
 
 bool KeepsFramebuffer() { return b_isOffscreen || PartialSwap::IsSupported(); }

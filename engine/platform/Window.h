@@ -18,7 +18,7 @@ namespace Window {
 constexpr int MIN_WINDOW_SIDE = 64, MAX_WINDOW_SIDE = 8192;
 
 struct Options {
-    int i_width = 0, i_height = 0;  // 0: as the player left it; at first, the largest portrait size that fits
+    int i_width = 0, i_height = 0;  // 0: as the player left it (see WindowPlace.h)
     const char* s_title = "Veldaria";
 };
 
