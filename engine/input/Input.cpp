@@ -12,6 +12,7 @@ struct InputEvent {
     Kind m_kind;
     int i_code = 0;  // finger id, button or key
     bool b_isDown = false;
+    bool b_activatesWindow = false;
     TouchPhase m_phase = TouchPhase::Began;
     Vec2 v2_position = {};
     float f_notches = 0;
@@ -68,6 +69,7 @@ struct State {
     Vec2 v2_mouse;
     float f_wheel = 0;
     Buttons<MouseButton> m_mouse;
+    std::bitset<Buttons<MouseButton>::COUNT> m_activating;  // buttons whose last press gave the focus to the window
     bool b_isMouseFromTouch = true;
     int i_mouseFinger = NO_FINGER;  // the finger that acts as the mouse
 
@@ -124,6 +126,7 @@ void EmulateMouse(const Touch& touch) {
     if (touch.i_fingerId != m_state.i_mouseFinger) return;
     m_state.v2_mouse = touch.v2_position;
     m_state.m_mouse.Set(PRIMARY_BUTTON, touch.IsDown());
+    m_state.m_activating[PRIMARY_BUTTON] = touch.b_activatesWindow;
     if (!touch.IsDown()) m_state.i_mouseFinger = NO_FINGER;
 }
 
@@ -133,6 +136,7 @@ void HandleFinger(const InputEvent& event) {
         if (event.m_phase != TouchPhase::Began) return;
         touch = &m_state.l_touches.emplace_back();
         touch->i_fingerId = event.i_code;
+        touch->b_activatesWindow = event.b_activatesWindow;
     }
     touch->m_phase = event.m_phase;
     touch->v2_position = event.v2_position;
@@ -147,13 +151,15 @@ void HandleMouseMove(Vec2 position) {
     if (touch.m_phase == TouchPhase::Stationary) touch.m_phase = TouchPhase::Moved;
 }
 
-void HandleMouseButton(size_t button, bool down) {
+void HandleMouseButton(size_t button, bool down, bool activatesWindow) {
     m_state.m_mouse.Set(button, down);
+    if (down) m_state.m_activating[button] = activatesWindow;
     if (button != PRIMARY_BUTTON) return;
     Touch& touch = m_state.m_mouseTouch;
     if (down) {
         touch.m_phase = TouchPhase::Began;
         touch.v2_position = m_state.v2_mouse;
+        touch.b_activatesWindow = activatesWindow;
         m_state.b_hasMouseTouch = true;
     } else if (m_state.b_hasMouseTouch) {
         touch.m_phase = TouchPhase::Ended;
@@ -176,7 +182,7 @@ void HandleEvent(InputEvent& event) {
     switch (event.m_kind) {
         case InputEvent::Kind::Finger: return HandleFinger(event);
         case InputEvent::Kind::MouseMove: return HandleMouseMove(event.v2_position);
-        case InputEvent::Kind::MouseButton: return HandleMouseButton(code, event.b_isDown);
+        case InputEvent::Kind::MouseButton: return HandleMouseButton(code, event.b_isDown, event.b_activatesWindow);
         case InputEvent::Kind::Wheel: m_state.f_wheel += event.f_notches; return;
         case InputEvent::Kind::Key:
             if (event.b_isDown && Input::HasTextFocus() && ProducesText(static_cast<Key>(event.i_code))) return;
@@ -197,17 +203,21 @@ void AgeTouches() {
     }
 }
 
+void Add(std::vector<Touch>& list, const Touch& touch) {
+    list.push_back(touch);
+    list.back().i_index = static_cast<int>(list.size()) - 1;
+}
+
 void UpdatePointers() {
     m_state.l_seenTouches.clear();
+    m_state.l_pointers.clear();
     for (const Touch& touch : m_state.l_touches) {
         if (m_state.m_captured.HasPointer(touch.i_fingerId)) continue;
-        m_state.l_seenTouches.push_back(touch);
-        m_state.l_seenTouches.back().i_index = static_cast<int>(m_state.l_seenTouches.size()) - 1;
+        Add(m_state.l_pointers, touch);
+        if (!touch.b_activatesWindow) Add(m_state.l_seenTouches, touch);
     }
-    m_state.l_pointers = m_state.l_seenTouches;
-    if (!m_state.b_hasMouseTouch || m_state.m_captured.HasPointer(Input::MOUSE_ID)) return;
-    m_state.l_pointers.push_back(m_state.m_mouseTouch);
-    m_state.l_pointers.back().i_index = static_cast<int>(m_state.l_pointers.size()) - 1;
+    const bool isMouseCaptured = m_state.m_captured.HasPointer(Input::MOUSE_ID);
+    if (m_state.b_hasMouseTouch && !isMouseCaptured) Add(m_state.l_pointers, m_state.m_mouseTouch);
 }
 
 void ApplyCapture() {
@@ -230,10 +240,14 @@ void ApplyCapture() {
     m_state.m_captured = std::move(before);
 }
 
-template <class Name>
-bool Has(const std::bitset<static_cast<size_t>(Name::COUNT)>& set,
-         const std::bitset<static_cast<size_t>(Name::COUNT)>& captured, Name name) {
-    return set[static_cast<size_t>(name)] && !captured[static_cast<size_t>(name)];
+bool Has(const std::bitset<Buttons<MouseButton>::COUNT>& set, MouseButton button) {
+    const auto i = static_cast<size_t>(button);
+    return set[i] && !m_state.m_captured.m_mouse[i] && !m_state.m_activating[i];
+}
+
+bool Has(const std::bitset<Buttons<Key>::COUNT>& set, Key key) {
+    const auto i = static_cast<size_t>(key);
+    return set[i] && !m_state.m_captured.m_keys[i];
 }
 
 }  // namespace
@@ -242,9 +256,9 @@ const std::vector<Touch>& Input::Touches() { return m_state.l_seenTouches; }
 const std::vector<Touch>& Input::Pointers() { return m_state.l_pointers; }
 
 Vec2 Input::MousePosition() { return m_state.v2_mouse; }
-bool Input::WentDown(MouseButton button) { return Has(m_state.m_mouse.m_wentDown, m_state.m_captured.m_mouse, button); }
-bool Input::IsHeld(MouseButton button) { return Has(m_state.m_mouse.m_held, m_state.m_captured.m_mouse, button); }
-bool Input::WentUp(MouseButton button) { return Has(m_state.m_mouse.m_wentUp, m_state.m_captured.m_mouse, button); }
+bool Input::WentDown(MouseButton button) { return Has(m_state.m_mouse.m_wentDown, button); }
+bool Input::IsHeld(MouseButton button) { return Has(m_state.m_mouse.m_held, button); }
+bool Input::WentUp(MouseButton button) { return Has(m_state.m_mouse.m_wentUp, button); }
 float Input::Wheel() { return m_state.f_wheel; }
 
 void Input::SetMouseFromTouch(bool on) {
@@ -254,22 +268,27 @@ void Input::SetMouseFromTouch(bool on) {
     m_state.m_mouse.m_held[PRIMARY_BUTTON] = false;  // revoke its press
     m_state.m_mouse.m_wentDown[PRIMARY_BUTTON] = false;
 }
-bool Input::WentDown(Key key) { return Has(m_state.m_keys.m_wentDown, m_state.m_captured.m_keys, key); }
-bool Input::IsHeld(Key key) { return Has(m_state.m_keys.m_held, m_state.m_captured.m_keys, key); }
-bool Input::WentUp(Key key) { return Has(m_state.m_keys.m_wentUp, m_state.m_captured.m_keys, key); }
+bool Input::WentDown(Key key) { return Has(m_state.m_keys.m_wentDown, key); }
+bool Input::IsHeld(Key key) { return Has(m_state.m_keys.m_held, key); }
+bool Input::WentUp(Key key) { return Has(m_state.m_keys.m_wentUp, key); }
 const std::string& Input::TypedText() { return m_state.s_typed; }
 const std::string& Input::Composition() { return m_state.s_composition; }
 
-void Input::HandleTouch(int fingerId, TouchPhase phase, Vec2 position) {
-    m_state.l_waiting.push_back(
-        {.m_kind = InputEvent::Kind::Finger, .i_code = fingerId, .m_phase = phase, .v2_position = position});
+void Input::HandleTouch(int fingerId, TouchPhase phase, Vec2 position, bool activatesWindow) {
+    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Finger,
+                                 .i_code = fingerId,
+                                 .b_activatesWindow = activatesWindow,
+                                 .m_phase = phase,
+                                 .v2_position = position});
 }
 void Input::MoveMouse(Vec2 position) {
     m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::MouseMove, .v2_position = position});
 }
-void Input::Press(MouseButton button, bool down) {
-    m_state.l_waiting.push_back(
-        {.m_kind = InputEvent::Kind::MouseButton, .i_code = static_cast<int>(button), .b_isDown = down});
+void Input::Press(MouseButton button, bool down, bool activatesWindow) {
+    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::MouseButton,
+                                 .i_code = static_cast<int>(button),
+                                 .b_isDown = down,
+                                 .b_activatesWindow = activatesWindow});
 }
 void Input::TurnWheel(float notches) {
     m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Wheel, .f_notches = notches});

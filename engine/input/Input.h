@@ -13,6 +13,9 @@ union SDL_Event;
 //
 // Events are queued until the frame begins. After a press, further events of the same button, key or finger wait for
 // the next frame. So a tap between two frames isn't lost: down in one frame, up in the next.
+//
+// A press that gives the focus to the window may only have meant the window. So it is reported to widgets, with a mark,
+// but neither as a finger nor as a mouse button: it can press a button, but nothing else follows it.
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
@@ -21,6 +24,7 @@ struct Touch {
     int i_fingerId = 0;  // stays the same from Began to Ended
     TouchPhase m_phase = TouchPhase::Began;
     Vec2 v2_position;
+    bool b_activatesWindow = false;  // this press gave the focus to the window; only in Input::Pointers()
     bool IsDown() const { return m_phase < TouchPhase::Ended; }
 };
 
@@ -122,9 +126,9 @@ public:
 
     // --- events, from the system and from the driver
     static void Handle(const SDL_Event& event);
-    static void HandleTouch(int fingerId, TouchPhase phase, Vec2 position);
+    static void HandleTouch(int fingerId, TouchPhase phase, Vec2 position, bool activatesWindow = false);
     static void MoveMouse(Vec2 position);
-    static void Press(MouseButton button, bool down);
+    static void Press(MouseButton button, bool down, bool activatesWindow = false);
     static void TurnWheel(float notches);
     static void Press(Key key, bool down);
     static void Type(std::string_view text);

@@ -1,5 +1,6 @@
 // Converts SDL events to calls of Input.
 
+#include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 
 #include <SDL.h>
@@ -7,6 +8,29 @@
 namespace {
 
 Vec2 v2_window{1, 1}, v2_picture{1, 1};
+
+// When a press gives the focus to the window, the window manager reports both within a moment, usually the focus first.
+class Activation {
+public:
+    void SetFocused(bool focused) {
+        if (focused && m_state != State::Unfocused) return;  // the window has just opened, or the press was first
+        m_state = focused ? State::JustFocused : State::Unfocused;
+        i_focusedFrame = Clock::FrameCount();
+    }
+    // Returns whether this press gives the focus to the window. Call it once per press.
+    bool TakePress() {
+        constexpr int MAX_FRAMES = 3;  // players who return by the keyboard need longer until their first press
+        const State before = std::exchange(m_state, State::Used);
+        return before == State::Unfocused ||
+               (before == State::JustFocused && Clock::FrameCount() - i_focusedFrame <= MAX_FRAMES);
+    }
+
+private:
+    enum class State { Unfocused, JustFocused, Used };
+    State m_state = State::Used;  // without a window manager, there is no focus
+    int i_focusedFrame = 0;
+};
+Activation m_activation;
 
 Vec2 ToPicture(int x, int y) { return Input::FromWindow({static_cast<float>(x), static_cast<float>(y)}); }
 
@@ -55,6 +79,11 @@ Key KeyByScancode(SDL_Scancode place) {
     return place == SDL_SCANCODE_0 ? Key::Digit0 : Key::None;
 }
 
+Key KeyOf(const SDL_Keysym& pressed) {
+    const Key key = KeyByKeycode(pressed.sym);
+    return key == Key::None ? KeyByScancode(pressed.scancode) : key;
+}
+
 void HandleKey(const SDL_KeyboardEvent& event) {
     const SDL_Keycode code = event.keysym.sym;
     const bool isDown = event.state == SDL_PRESSED;
@@ -65,23 +94,23 @@ void HandleKey(const SDL_KeyboardEvent& event) {
     }
     if (code == SDLK_BACKSPACE && isDown && Input::Composition().empty()) Input::Type("\b");
     if (event.repeat) return;
-    const Key key = KeyByKeycode(code);
-    Input::Press(key == Key::None ? KeyByScancode(event.keysym.scancode) : key, isDown);
+    Input::Press(KeyOf(event.keysym), isDown);
 }
 
 void HandleButton(const SDL_MouseButtonEvent& event) {
     if (event.which == SDL_TOUCH_MOUSEID) return;  // simulated from a finger, which is reported separately
     Input::MoveMouse(ToPicture(event.x, event.y));
-    const bool isDown = event.state == SDL_PRESSED;
-    if (event.button == SDL_BUTTON_LEFT) Input::Press(MouseButton::Primary, isDown);
-    if (event.button == SDL_BUTTON_RIGHT) Input::Press(MouseButton::Secondary, isDown);
-    if (event.button == SDL_BUTTON_MIDDLE) Input::Press(MouseButton::Middle, isDown);
+    const bool isDown = event.state == SDL_PRESSED, activates = isDown && m_activation.TakePress();
+    if (event.button == SDL_BUTTON_LEFT) Input::Press(MouseButton::Primary, isDown, activates);
+    if (event.button == SDL_BUTTON_RIGHT) Input::Press(MouseButton::Secondary, isDown, activates);
+    if (event.button == SDL_BUTTON_MIDDLE) Input::Press(MouseButton::Middle, isDown, activates);
 }
 
 void HandleFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
     if (event.touchId == SDL_MOUSE_TOUCHID) return;  // simulated from the mouse
     const Vec2 position{event.x * v2_picture.x, (1 - event.y) * v2_picture.y};
-    Input::HandleTouch(static_cast<int>(event.fingerId & 0x7FFFFFFF), phase, position);
+    const bool activates = phase == TouchPhase::Began && m_activation.TakePress();
+    Input::HandleTouch(static_cast<int>(event.fingerId & 0x7FFFFFFF), phase, position, activates);
 }
 
 }  // namespace
@@ -121,6 +150,10 @@ void Input::Handle(const SDL_Event& event) {
                                                                              : event.wheel.preciseY);
         case SDL_KEYDOWN:
         case SDL_KEYUP: return HandleKey(event.key);
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) m_activation.SetFocused(true);
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) m_activation.SetFocused(false);
+            return;
         case SDL_TEXTINPUT: return Type(event.text.text);
         case SDL_TEXTEDITING: return Compose(event.edit.text);
         default: return;

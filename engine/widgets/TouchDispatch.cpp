@@ -193,6 +193,7 @@ void UpdateTouch(const Touch& pointer) {
         touch.i_id = pointer.i_fingerId;
         touch.v2_position = touch.v2_start = pointer.v2_position;
         touch.m_press = RecordPress(Press::Kind::Touch, touch.i_id, touch.v2_start);
+        touch.m_press.b_activatesWindow = pointer.b_activatesWindow;
     }
     touch.v2_delta = pointer.v2_position - touch.v2_position;
     touch.v2_position = pointer.v2_position;

@@ -19,6 +19,7 @@ struct UiPress {
     bool b_isAtLastPlace = false;  // within 1 cm of the previous press; always true for repeated presses of Enter
     double d_burstBegan = NEVER;   // time of the burst's first tap; NEVER if this is the first one
     double d_otherObjectTapped = -NEVER;  // time of the last tap at this position that hit another object
+    bool b_activatesWindow = false;       // it gave the focus to the window: the player may only have meant that
 
     // Whether the player can't have noticed what appeared at that time, because the burst had already begun.
     bool IsTooEarlyFor(double appeared) const {

@@ -20,6 +20,7 @@ void GenericMenuViewBtn::Bind(Binder& binder) {
     FIELD(comp_belong);
     FIELD(b_dontPlayGenericSfx);
     FIELD(b_ignoresSecondTap);
+    FIELD(b_isHarmless);
     FIELD(b_canRepeat);
     FIELD(s_sfx);
     binder.Method("OnClick", this, &GenericMenuViewBtn::OnClick);
@@ -70,6 +71,7 @@ bool GenericMenuViewBtn::AcceptsPress() {
     constexpr double WAIT_SECONDS = 1;
     if (b_canRepeat && !b_ignoresSecondTap) return true;
     const UiPress press = UiCamera::CurrentPress();
+    if (press.b_activatesWindow && b_ignoresSecondTap && !b_isHarmless) return false;
     const double changed = std::max(d_unchangedSince, press.d_otherObjectTapped);
     if (press.IsTooEarlyFor(changed)) return false;
     if (!b_ignoresSecondTap) return true;

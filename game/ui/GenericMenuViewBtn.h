@@ -24,7 +24,8 @@ class Label;
 //
 // Buttons that pay, destroy, leave, choose something or start a game set b_ignoresSecondTap. They also ignore the rest
 // of a burst during which they were pressed or their text changed. For 1 s after any of these changes, they ignore all
-// presses within 1 cm of the previous one.
+// presses within 1 cm of the previous one. The click that gives the focus to the window doesn't press them either,
+// unless they set b_isHarmless: a player who returns to the window must not buy, lose or decide anything by that.
 class GenericMenuViewBtn : public Component, public TouchListener {
 public:
     Event<std::string> OnSFX;
@@ -37,6 +38,7 @@ public:
     Ref<GenericMenuViewComponent> comp_belong;  // default: the nearest one among the parents
     bool b_dontPlayGenericSfx = false;
     bool b_ignoresSecondTap = false;
+    bool b_isHarmless = false;  // costs and changes nothing that the player could miss
     // Accepts every press of a burst, such as "Back" and arrows. With b_ignoresSecondTap, such as "Undo", the button
     // still ignores presses right after it has appeared.
     bool b_canRepeat = false;

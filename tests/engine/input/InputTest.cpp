@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputAbove.h"
 
@@ -75,6 +76,46 @@ TEST_F(InputTest, LettersAreNotKeysWhileATextFieldHasFocus) {
     EXPECT_FALSE(Input::WentDown(Key::H));
     EXPECT_FALSE(Input::WentDown(Key::Digit1));
     EXPECT_TRUE(Input::WentDown(Key::Escape));
+}
+
+// The window manager reports the focus before the press, or after it. Who returns by the keyboard plays on with the
+// next press.
+TEST_F(InputTest, APressThatActivatesTheWindowIsOnlyForWidgets) {
+    const auto focus = [](Uint8 event) {
+        SDL_Event change{};
+        change.type = SDL_WINDOWEVENT;
+        change.window.event = event;
+        Input::Handle(change);
+    };
+    const auto expectPress = [](bool activates, const char* when) {
+        SendMouseButton(SDL_MOUSEBUTTONDOWN, 10, 10);
+        SendMouseButton(SDL_MOUSEBUTTONUP, 10, 10);
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            Input::BeginFrame();
+            ASSERT_EQ(Input::Pointers().size(), 1u) << when;
+            EXPECT_EQ(Input::Pointers()[0].m_phase, phase) << when;
+            EXPECT_EQ(Input::Pointers()[0].b_activatesWindow, activates) << when;
+            EXPECT_EQ(Input::IsHeld(MouseButton::Primary), !activates && phase == TouchPhase::Began) << when;
+            EXPECT_EQ(Input::WentUp(MouseButton::Primary), !activates && phase == TouchPhase::Ended) << when;
+        }
+        Input::BeginFrame();
+    };
+    focus(SDL_WINDOWEVENT_FOCUS_GAINED);
+    expectPress(false, "the window has just opened");
+    focus(SDL_WINDOWEVENT_FOCUS_LOST);
+    focus(SDL_WINDOWEVENT_FOCUS_GAINED);
+    expectPress(true, "with the focus");
+    expectPress(false, "the next one");
+    focus(SDL_WINDOWEVENT_FOCUS_LOST);
+    expectPress(true, "before the focus");
+    focus(SDL_WINDOWEVENT_FOCUS_GAINED);
+    expectPress(false, "after it");
+    focus(SDL_WINDOWEVENT_FOCUS_LOST);
+    focus(SDL_WINDOWEVENT_FOCUS_GAINED);
+    Clock::UseManual(0);
+    for (int i = 0; i < 10; ++i) Clock::BeginFrame();
+    expectPress(false, "long after it");
+    Clock::Reset();
 }
 
 TEST_F(InputTest, AMouseClickKeepsItsPlaceAndOrder) {

@@ -24,8 +24,8 @@ protected:
     }
 
     static Vec2 PlaceOf(const Component& button) { return InputCommands::locate(button.Object().Path()); }
-    static void TapAt(Vec2 place) {
-        Input::HandleTouch(0, TouchPhase::Began, place);
+    static void TapAt(Vec2 place, bool activatesWindow = false) {
+        Input::HandleTouch(0, TouchPhase::Began, place, activatesWindow);
         Input::HandleTouch(0, TouchPhase::Ended, place);
         Frames(2);
     }
@@ -64,6 +64,25 @@ TEST_F(SecondTap, CountsAtAnotherPositionOrAfterASecond) {
         UIController::Instance->RemoveViewOnTop();
         Settle();
     }
+}
+
+// A player who returns to the window decides nothing by that, but starts a game.
+TEST_F(SecondTap, IsNeededAfterAnotherWindowUnlessTheButtonIsHarmless) {
+    constexpr bool ACTIVATES = true;
+    OpenQuestion();
+    Frames(90);
+    const Vec2 yes = PlaceOf(Yes());
+    TapAt(yes, ACTIVATES);
+    EXPECT_EQ(i_answers, 0);
+    TapAt(yes);
+    EXPECT_EQ(i_answers, 1);
+
+    UIController::Instance->RemoveViewOnTop();
+    Settle();
+    SkipTutorials();
+    TapAt(PlaceOf(*Title().btn_sp), ACTIVATES);
+    Settle();
+    EXPECT_EQ(View(), "Game");
 }
 
 TEST_F(SecondTap, EnterCountsAgainAfterASecond) {

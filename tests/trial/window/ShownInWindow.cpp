@@ -1,11 +1,17 @@
 //   build/development/shown_in_window
 //
 // Compares what a virtual display shows with the game's picture while the window is covered, resized, minimised and
-// switched to full screen: a part that wasn't sent to the display is reported. Needs Xvfb and openbox.
+// switched to full screen: a part that wasn't sent to the display is reported. Then returns from another program's
+// window by mouse, and opens the window again in the size that it had. Needs Xvfb and openbox.
 
+#include "engine/data/Preferences.h"
 #include "engine/draw/Renderer.h"
+#include "engine/input/InputCommands.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
+#include "game/board/TileViewController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/rules/BoardText.h"
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
 #include "tests/bench/TitleScreen.h"
@@ -23,10 +29,21 @@ constexpr int FEW_FRAMES = 3, MANY_FRAMES = 40;  // enough for clouds and windmi
 // busy computer, the globe's coasts have moved by up to 9 levels.
 constexpr int COLOUR_TOLERANCE = 12;
 
+void Expect(bool isRight, const std::string& what) {
+    if (!isRight) throw std::runtime_error("wrong: " + what);
+    std::printf("%s\n", what.c_str());
+}
+
 class ShownGame {
 public:
     void Run() {
         setenv("DISPLAY", m_display.Name().c_str(), 1);
+        PlayGame();
+        CheckNextSizes();
+    }
+
+private:
+    void PlayGame() {
         const TitleScreen title;
         if (!title.b_isOpen || Window::IsOffscreen()) throw std::runtime_error("the game has no window");
         CheckPicture("the title");
@@ -54,9 +71,111 @@ public:
             "minimised", [&] { m_display.Minimise(true); }, [&] { m_display.Minimise(false); });
         CheckChanges(
             "full screen", [] { Window::SetFullScreen(true); }, [] { Window::SetFullScreen(false); });
+        CheckReturn();
     }
 
-private:
+    // A click on the window behind presses its button. But whoever only wants to see the game again must not play by
+    // that, not even if the mouse moves.
+    void CheckReturn() {
+        PlayerData::Instance().b_showedTutorial = true;
+        GameController::Instance->Play(false);
+        RunFrames(MANY_FRAMES);
+        GC::GC_TileMap& rules = GameController::Instance->gc_tileMap;
+        std::string error;
+        BoardText::Read("0,0,0,0/0,1,0,0/0,0,0,0/0,0,0,0", rules.self_tileMap, rules.d_self_tileInstances, error);
+        UIController::Instance->tileView->InitFromPlayer();
+        const std::string before = rules.self_tileMap.ToIDs();
+        const auto hasMovedAfterSwipe = [&] {
+            m_display.Drag(Window::Width() / 2, Window::Height() / 2, -120, 60);
+            RunFrames(MANY_FRAMES);
+            return rules.self_tileMap.ToIDs() != before;
+        };
+        m_display.OpenOther(true);
+        RunFrames(FEW_FRAMES);
+        Expect(!hasMovedAfterSwipe() && m_display.HasFocus(), "the swipe that returns to the window moves no tile");
+        Expect(hasMovedAfterSwipe(), "the next one does");
+        m_display.OpenOther(false);
+
+        m_display.OpenOther(true);
+        RunFrames(FEW_FRAMES);
+        const Vec2 shop = InputCommands::locate("Interface/Screens/Top/Root/Body/Row/Ways/Doors/Shop");
+        m_display.Tap(int(shop.x), Window::Height() - int(shop.y));
+        RunFrames(MANY_FRAMES);
+        Expect(UIController::Instance->currentView() == "IAP",
+               "the click that returns to the window presses its button");
+        m_display.OpenOther(false);
+    }
+
+    // The window opens as the player left it, but not as the game or the window manager has chosen it.
+    void CheckNextSizes() {
+        constexpr int WIDTH = 500, HEIGHT = 400;
+        const auto resize = [this](int width, int height) {
+            return [this, width, height] { m_display.ResizeWindow(width, height); };
+        };
+        const auto remember = [](int width, int height) {
+            return [width, height] {
+                Preferences::SetInt("windowWidth", width);
+                Preferences::SetInt("windowHeight", height);
+            };
+        };
+        Reopen();
+        const int width = Window::Width(), height = Window::Height();
+        struct Case {
+            const char* s_name;
+            std::function<void()> m_change;
+            int i_width, i_height;
+        };
+        for (const Case& one : std::initializer_list<Case>{
+                 {"unchanged", [] {}, width, height},
+                 {"resized", resize(WIDTH, HEIGHT), WIDTH, HEIGHT},
+                 {"opened in a given size", [this] { Reopen({.i_width = 300, .i_height = 300}); }, WIDTH, HEIGHT},
+                 {"full screen", [] { Window::SetFullScreen(true); }, WIDTH, HEIGHT},
+                 {"remembered too small", remember(3, HEIGHT), width, height},
+                 {"remembered without a height", remember(WIDTH, 0), width, height},
+                 {"resized again", resize(WIDTH, HEIGHT), WIDTH, HEIGHT}}) {
+            one.m_change();
+            Settle();
+            Reopen();
+            ExpectSize(one.s_name, one.i_width, one.i_height);
+        }
+        for (const SDL_Point size : {SDL_Point{WIDTH, HEIGHT}, {0, 0}}) {  // 0: the game chooses
+            remember(size.x, size.y)();
+            Reopen();
+            m_display.Maximise(true);
+            Settle();
+            Reopen();
+            Expect(SDL_GetWindowFlags(SDL_GL_GetCurrentWindow()) & SDL_WINDOW_MAXIMIZED, "still maximised");
+            m_display.Maximise(false);
+            Settle();
+            ExpectSize("as before it was maximised", size.x ? WIDTH : width, size.y ? HEIGHT : height);
+            Expect(Preferences::Int("windowWidth") == size.x, "nothing else was chosen");
+        }
+
+        // From a larger screen: it fits here, and returns to its size there.
+        remember(3000, 1000)();
+        Reopen();
+        Expect(Window::Width() <= 800 && std::abs(Window::Width() - 3 * Window::Height()) <= 3,
+               "smaller on this screen");
+        Expect(Preferences::Int("windowWidth") == 3000, "as large as before on the other one");
+    }
+    void Reopen(const Window::Options& options = {}) {
+        Window::Close();
+        if (!Window::Open(options)) throw std::runtime_error("the window doesn't open again");
+        Settle();
+    }
+    // Until neither the window manager nor the game answers the other.
+    void Settle() {
+        do {
+            Window::PollEvents();
+            m_display.WaitUntilIdle();
+            SDL_PumpEvents();
+        } while (SDL_HasEvent(SDL_WINDOWEVENT));
+    }
+    static void ExpectSize(const char* name, int width, int height) {
+        Expect(Window::Width() == width && Window::Height() == height,
+               fmt::format("{}x{}, {}; expected {}x{}", Window::Width(), Window::Height(), name, width, height));
+    }
+
     template <class... Change>
     void CheckChanges(const char* name, Change... changes) {
         for (const auto& change : {std::function<void()>(changes)...}) {

@@ -113,15 +113,17 @@ bool VirtualDisplay::HasWindow() {
                             shown.c_class == InputOutput && shown.width > 100;
         if (!isSeen) continue;
         i_window = windows[i];
-        i_left = shown.x;
-        i_top = shown.y;
     }
     if (windows) XFree(windows);
     return i_window != 0;
 }
 
 void VirtualDisplay::MoveMouse(int x, int y) {
-    XTestFakeMotionEvent(m_display, -1, i_left + x, i_top + y, CurrentTime);
+    int left = 0, top = 0;
+    Window child = 0;
+    if (const Window client = ClientWindow())
+        XTranslateCoordinates(m_display, client, DefaultRootWindow(m_display), 0, 0, &left, &top, &child);
+    XTestFakeMotionEvent(m_display, -1, left + x, top + y, CurrentTime);
     XSync(m_display, False);
     usleep(A_FRAME);
 }
@@ -148,11 +150,13 @@ void VirtualDisplay::Drag(int x, int y, int byX, int byY) {
 
 // Without a window manager, the window below the mouse receives the keys. With one, a new window does so a moment after
 // it has appeared.
-bool VirtualDisplay::HasFocus() {
+bool VirtualDisplay::HasFocus() { return i_manager < 0 || FocusedWindow() == ClientWindow(); }
+
+unsigned long VirtualDisplay::FocusedWindow() {
     Window focused = 0;
     int ignored = 0;
     XGetInputFocus(m_display, &focused, &ignored);
-    return i_manager < 0 || focused == ClientWindow();
+    return focused;
 }
 
 void VirtualDisplay::PressKeys(std::initializer_list<const char*> names) {
@@ -264,6 +268,34 @@ void VirtualDisplay::Minimise(bool on) {
         XMapWindow(m_display, minimised);
     }
     XSync(m_display, False);
+}
+
+void VirtualDisplay::Maximise(bool on) {
+    const auto atom = [this](const char* name) { return static_cast<long>(XInternAtom(m_display, name, False)); };
+    XEvent request{};
+    request.xclient.type = ClientMessage;
+    request.xclient.window = ClientWindow();
+    request.xclient.message_type = static_cast<Atom>(atom("_NET_WM_STATE"));
+    request.xclient.format = 32;
+    request.xclient.data.l[0] = on;
+    request.xclient.data.l[1] = atom("_NET_WM_STATE_MAXIMIZED_VERT");
+    request.xclient.data.l[2] = atom("_NET_WM_STATE_MAXIMIZED_HORZ");
+    XSendEvent(m_display, DefaultRootWindow(m_display), False, SubstructureRedirectMask | SubstructureNotifyMask,
+               &request);
+    XSync(m_display, False);
+}
+
+// Narrower than what HasWindow looks for.
+void VirtualDisplay::OpenOther(bool on) {
+    if (!on) {
+        XDestroyWindow(m_display, std::exchange(i_other, 0));
+        XSync(m_display, False);
+        return WaitWhile([this] { return !HasFocus(); });
+    }
+    i_other = XCreateSimpleWindow(m_display, DefaultRootWindow(m_display), 0, 0, 60, 400, 0, 0, 0x00FF00);
+    XMapWindow(m_display, i_other);
+    XSync(m_display, False);
+    WaitWhile([this] { return FocusedWindow() != i_other; });
 }
 
 void VirtualDisplay::Cover(bool on) {

@@ -9,8 +9,8 @@
 
 struct _XDisplay;
 
-// A virtual display (Xvfb) with one window, a mouse and a keyboard. Positions are in pixels from the window's upper
-// left corner.
+// A virtual display (Xvfb) with one window, a mouse and a keyboard. Positions are in pixels from the upper left corner
+// of the window's content.
 class VirtualDisplay {
 public:
     VirtualDisplay();  // throws if Xvfb isn't installed
@@ -40,18 +40,22 @@ public:
     void MoveWindow(int x, int y);
     void ResizeWindow(int width, int height);
     void Minimise(bool on);  // needs a window manager
+    void Maximise(bool on);  // needs one, too
     void Cover(bool on);     // with another window
+    // Opens another program's window, which takes the focus and covers the left edge. Needs a window manager, which
+    // gives the focus to a window that is clicked.
+    void OpenOther(bool on);
+    bool HasFocus();
 
 private:
     void MoveMouse(int x, int y);
     void Press(bool down);
     bool HasWindowManager();
-    bool HasFocus();
+    unsigned long FocusedWindow();
     unsigned long ClientWindow();  // the window that the program opened; the visible one may be its frame
 
     pid_t i_server = -1, i_manager = -1;
     std::string s_name = ":";
     _XDisplay* m_display = nullptr;
-    unsigned long i_window = 0, i_cover = 0;
-    int i_left = 0, i_top = 0;
+    unsigned long i_window = 0, i_cover = 0, i_other = 0;
 };
