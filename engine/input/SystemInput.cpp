@@ -84,6 +84,21 @@ Key KeyOf(const SDL_Keysym& pressed) {
     return key == Key::None ? KeyByScancode(pressed.scancode) : key;
 }
 
+bool IsPaste(const SDL_Keysym& pressed) {
+    return (KeyOf(pressed) == Key::V && (pressed.mod & KMOD_CTRL) && !(pressed.mod & KMOD_SHIFT)) ||
+           (pressed.sym == SDLK_INSERT && (pressed.mod & KMOD_SHIFT));
+}
+
+// As one line: a line break would press Enter.
+void Paste() {
+    char* copied = SDL_GetClipboardText();
+    std::string text = copied ? copied : "";
+    SDL_free(copied);
+    std::ranges::replace_if(
+        text, [](char letter) { return static_cast<unsigned char>(letter) < ' '; }, ' ');
+    Input::Type(text);
+}
+
 void HandleKey(const SDL_KeyboardEvent& event) {
     const SDL_Keycode code = event.keysym.sym;
     const bool isDown = event.state == SDL_PRESSED;
@@ -94,6 +109,7 @@ void HandleKey(const SDL_KeyboardEvent& event) {
     }
     if (code == SDLK_BACKSPACE && isDown && Input::Composition().empty()) Input::Type("\b");
     if (event.repeat) return;
+    if (isDown && Input::HasTextFocus() && IsPaste(event.keysym)) return Paste();
     Input::Press(KeyOf(event.keysym), isDown);
 }
 

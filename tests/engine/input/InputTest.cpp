@@ -1,6 +1,7 @@
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputAbove.h"
+#include "engine/platform/Window.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
@@ -76,6 +77,21 @@ TEST_F(InputTest, LettersAreNotKeysWhileATextFieldHasFocus) {
     EXPECT_FALSE(Input::WentDown(Key::H));
     EXPECT_FALSE(Input::WentDown(Key::Digit1));
     EXPECT_TRUE(Input::WentDown(Key::Escape));
+}
+
+TEST_F(InputTest, PastedTextIsTypedAsOneLine) {
+    ASSERT_TRUE(Window::Open({.i_width = 200, .i_height = 120}));
+    SDL_SetClipboardText("Room\n83491\r\n");
+    SDL_Event paste{};
+    paste.type = SDL_KEYDOWN;
+    paste.key.state = SDL_PRESSED;
+    paste.key.keysym = {SDL_SCANCODE_V, SDLK_v, KMOD_LCTRL, 0};
+    for (const bool isTextField : {false, true}) {
+        Input::SetTextFocus(isTextField);
+        Input::Handle(paste);
+        Input::BeginFrame();
+        EXPECT_EQ(Input::TypedText(), isTextField ? "Room 83491  " : "");
+    }
 }
 
 // The window manager reports the focus before the press, or after it. Who returns by the keyboard plays on with the
