@@ -1,20 +1,54 @@
 #include "engine/data/Csv.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "game/model/shell/LocalizationController.h"
 #include "game/model/shell/Utils.h"
 #include "game/records/Countries.h"
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <map>
 #include <regex>
 #include <set>
 #include <sstream>
 
+namespace {
+
+std::vector<Csv::Row> Read(const char* name) { return Csv::Rows(Files::Read(*Resources::FindFile(name)).value_or("")); }
+
+// Returns the comment of the desktop's menu for each language: the last one that a player with this language can see.
+std::map<std::string, std::string> MenuComments() {
+    const auto assets = Resources::FindFile("texts/texts.csv")->parent_path().parent_path();
+    std::istringstream entry(Files::Read(assets.parent_path() / "cmake" / "veldaria.desktop").value_or(""));
+    const char* before = std::getenv("LC_ALL");
+    const std::string kept = before ? before : "";
+    std::map<std::string, std::string> comments;
+    for (std::string line; std::getline(entry, line);) {
+        std::smatch parts;
+        if (!std::regex_match(line, parts, std::regex("Comment(\\[(.*)\\])?=(.*)"))) continue;
+        setenv("LC_ALL", parts[2].str().c_str(), 1);
+        comments[LocalizationController::GetCurrentDeviceLanguage()] = parts[3];
+    }
+    before ? setenv("LC_ALL", kept.c_str(), 1) : unsetenv("LC_ALL");
+    return comments;
+}
+
+// The table of texts, and the comment of the desktop's menu as its last row.
+std::vector<Csv::Row> AllTexts() {
+    std::vector<Csv::Row> texts = Read("texts/texts.csv");
+    std::map<std::string, std::string> comments = MenuComments();
+    Csv::Row row{"veldaria.desktop"};
+    for (size_t i = 1; i < texts[0].size(); ++i) row.push_back(comments[texts[0][i]]);
+    texts.push_back(row);
+    return texts;
+}
+
+}  // namespace
+
 TEST(TextTable, IsCompleteInEachLanguage) {
-    const auto file = Resources::FindFile("texts/texts.csv");
-    ASSERT_TRUE(file);
-    const std::vector<Csv::Row> rows = Csv::Rows(Files::Read(*file).value_or(""));
-    ASSERT_FALSE(rows.empty());
+    ASSERT_TRUE(Resources::FindFile("texts/texts.csv"));
+    const std::vector<Csv::Row> rows = AllTexts();
     const Csv::Row& header = rows[0];
     ASSERT_GE(header.size(), 11u);
     for (size_t i = 2; i < header.size(); ++i) {
@@ -47,8 +81,7 @@ TEST(TextTable, IsCompleteInEachLanguage) {
 // forms. In addition, a stage must never be called a level, and texts about ending a game must not use the word for
 // continuing it.
 TEST(TextTable, UsesConsistentTerms) {
-    const auto read = [](const char* name) { return Csv::Rows(Files::Read(*Resources::FindFile(name)).value_or("")); };
-    const std::vector<Csv::Row> terms = read("texts/terms.csv"), texts = read("texts/texts.csv");
+    const std::vector<Csv::Row> terms = Read("texts/terms.csv"), texts = AllTexts();
     ASSERT_GT(terms.size(), 4u);
     ASSERT_EQ(Csv::Row(terms[0].begin() + 1, terms[0].end()), Csv::Row(texts[0].begin() + 1, texts[0].end()))
         << "texts.csv and terms.csv need the same languages";
@@ -87,7 +120,7 @@ TEST(TextTable, UsesConsistentTerms) {
 
 // The form of address is defined in assets/README.md. These words belong to other forms.
 TEST(TextTable, AddressesPlayersInOneWay) {
-    const std::vector<Csv::Row> rows = Csv::Rows(Files::Read(*Resources::FindFile("texts/texts.csv")).value_or(""));
+    const std::vector<Csv::Row> rows = AllTexts();
     const std::pair<const char*, std::vector<const char*>> others[] = {
         {"t.chinese", {"您"}},
         {"s.chinese", {"您"}},
