@@ -50,6 +50,24 @@ TEST_F(TopBar, OffersOnlyVideosThatCanPlay) {
     EXPECT_FALSE(ShownButtons().contains("Video"));
 }
 
+// Before the map is open, it only tells when it will be.
+TEST_F(TopBar, OnlyAnOpenWorldMapNeedsAHeart) {
+    SkipTutorials();
+    Click(Title().btn_sp);
+    PlayerData::Instance().i_heartCount = 0;
+    const auto buttons = TopComponent::Instance->Object().GetAllInChildren<GenericMenuViewBtn>();
+    const auto map =
+        std::ranges::find(buttons, "WorldMap", [](const GenericMenuViewBtn* one) { return one->Object().Name(); });
+    ASSERT_NE(map, buttons.end());
+    for (const char* expected : {"Kesh_Popup_2", "Kesh_Game_Over"}) {
+        Click(*map);
+        EXPECT_EQ(View(), expected);
+        Screens().RemoveViewOnTop();
+        Settle();
+        while (!Screens().CanShowEarth()) Session().UnlockLevel(Session().GetLastLevelId() + 1);
+    }
+}
+
 TEST_F(TopBar, NoTwoButtonsShareAPlace) {
     SkipTutorials();
     Click(Title().btn_sp);
