@@ -63,8 +63,7 @@ bool StartVideo() {
 
 SDL_Window* MakeWindow(const WindowPlace::Place& place) {
     constexpr Uint32 FLAGS = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    return SDL_CreateWindow(s_title.c_str(), place.i_x, place.i_y, place.i_width, place.i_height,
-                            FLAGS | (place.b_isMaximised ? SDL_WINDOW_MAXIMIZED : 0));
+    return SDL_CreateWindow(s_title.c_str(), place.i_x, place.i_y, place.i_width, place.i_height, FLAGS);
 }
 
 bool IsFullScreenKey(const SDL_Event& event) {
@@ -145,8 +144,7 @@ bool Open(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
 
-    const WindowPlace::Place place = WindowPlace::Choose(options.i_width, options.i_height, b_isOffscreen);
-    m_window = MakeWindow(place);
+    m_window = MakeWindow(WindowPlace::Choose(options.i_width, options.i_height, b_isOffscreen));
     m_context = m_window ? SDL_GL_CreateContext(m_window) : nullptr;
     if (!m_context) {
         Log::Error("window: OpenGL 3.3 isn't available: {}", SDL_GetError());
@@ -156,7 +154,7 @@ bool Open(const Options& options) {
     PartialSwap::Init();
     SDL_GL_SetSwapInterval(0);  // no vertical synchronisation: the frame loop limits the rate
     SetIcon();
-    if (!b_isOffscreen) WindowPlace::SetOpened(m_window, place);
+    if (!b_isOffscreen) WindowPlace::SetOpened(m_window);
     UpdateSize();
     glViewport(0, 0, i_width, i_height);
     return true;
@@ -208,7 +206,7 @@ void RestoreFullScreen() { SetFullScreen(Preferences::Int(FULL_SCREEN_KEY, Setti
 
 void PollEvents(void (*first)(const SDL_Event&)) {
     const bool isOnScreen = m_window && !b_isOffscreen;
-    if (isOnScreen && !b_isLeavingFullScreen) WindowPlace::ShrinkForDecorations(m_window);
+    if (isOnScreen && !b_isLeavingFullScreen) WindowPlace::Adjust(m_window);
     bool hasChanged = false;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {

@@ -17,8 +17,10 @@ constexpr const char *WIDTH_KEY = "windowWidth", *HEIGHT_KEY = "windowHeight", *
 
 SDL_Point m_wantedSize{};         // before it was made to fit
 SDL_Point m_fittedSize{};         // as opened, until the window's decorations are known; 0: a given size, which is kept
+bool b_isMaximising = false;      // the window was maximised and will be again
 SDL_Point m_ownSize{};            // chosen by the game or by the window manager, not by the player
 SDL_Point m_rememberedAtStart{};  // 0: none
+int i_ownDisplay = 0, i_displayAtStart = 0;  // the same for the screen
 
 bool IsSame(SDL_Point a, SDL_Point b) { return a.x == b.x && a.y == b.y; }
 
@@ -38,11 +40,16 @@ SDL_Point SizeOf(SDL_Window* window) {
     return size;
 }
 
-// The part of the window's screen that the desktop leaves to windows; empty if unknown.
-SDL_Rect RoomOf(SDL_Window* window) {
+int DisplayOf(SDL_Window* window) { return std::max(SDL_GetWindowDisplayIndex(window), 0); }
+
+// The part of a screen that the desktop leaves to windows; empty if unknown. Wayland tells neither the size of panels
+// nor that of decorations.
+SDL_Rect RoomOn(int display) {
+    constexpr int PANEL_AND_TITLE = 90;
     SDL_Rect room{};
-    const bool isKnown = SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room) == 0;
-    return isKnown ? room : SDL_Rect{};
+    if (SDL_GetDisplayUsableBounds(display, &room) != 0) return {};
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "wayland") room.h -= PANEL_AND_TITLE;
+    return room;
 }
 
 // Returns the largest size with this aspect ratio that fits, but not more than the given one.
@@ -71,7 +78,7 @@ SDL_Point SizeOfSettings() {
 
 // Some window managers report a maximised window only after its new size.
 bool FillsScreen(SDL_Window* window) {
-    const SDL_Rect room = RoomOf(window);
+    const SDL_Rect room = RoomOn(DisplayOf(window));
     const Decorations frame(window);
     const SDL_Point size = SizeOf(window);
     return room.w > 0 && size.x + frame.Width() >= room.w && size.y + frame.Height() >= room.h;
@@ -84,33 +91,38 @@ Place Choose(int width, int height, bool isOffscreen) {
         const SDL_Point size = width > 0 ? SDL_Point{width, height} : SizeOfSettings();
         return {.i_width = size.x, .i_height = size.y};
     }
-    const int last = Preferences::Int(DISPLAY_KEY);
-    const int display = last > 0 && last < SDL_GetNumVideoDisplays() ? last : 0;
+    i_displayAtStart = Preferences::Int(DISPLAY_KEY);
+    const bool isThere = i_displayAtStart > 0 && i_displayAtStart < SDL_GetNumVideoDisplays();
+    const int display = isThere ? i_displayAtStart : 0;
     const auto centre = static_cast<int>(SDL_WINDOWPOS_CENTERED_DISPLAY(display));
     m_rememberedAtStart = RememberedSize();
     m_fittedSize = {};
-    if (width > 0 && height > 0) return {centre, centre, width, height, false};
+    b_isMaximising = false;
+    if (width > 0 && height > 0) return {centre, centre, width, height};
 
     m_wantedSize = m_rememberedAtStart.x > 0 ? m_rememberedAtStart : SizeOfSettings();
-    SDL_Rect room{};
-    SDL_GetDisplayUsableBounds(display, &room);
+    const SDL_Rect room = RoomOn(display);
     m_fittedSize = Fit(m_wantedSize, room.w, room.h);
-    return {centre, centre, m_fittedSize.x, m_fittedSize.y, Preferences::Int(MAXIMISED_KEY) != 0};
+    b_isMaximising = Preferences::Int(MAXIMISED_KEY) != 0;
+    return {centre, centre, m_fittedSize.x, m_fittedSize.y};
 }
 
-void SetOpened(SDL_Window* window, const Place& place) {
-    SDL_PumpEvents();  // the window manager may have chosen another size
-    m_ownSize = place.b_isMaximised ? SDL_Point{place.i_width, place.i_height} : SizeOf(window);
+void SetOpened(SDL_Window* window) {
+    SDL_PumpEvents();  // the window manager may have chosen another size or screen
+    i_ownDisplay = DisplayOf(window);
+    m_ownSize = SizeOf(window);
     SDL_SetWindowMinimumSize(window, std::min(m_ownSize.x, MIN_SIDE), std::min(m_ownSize.y, MIN_SIDE));
 }
 
-void ShrinkForDecorations(SDL_Window* window) {
-    if (m_fittedSize.x == 0 || (SDL_GetWindowFlags(window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED))) return;
+void Adjust(SDL_Window* window) {
+    if (SDL_GetWindowFlags(window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED)) return;
+    if (std::exchange(b_isMaximising, false)) return SDL_MaximizeWindow(window);
+    if (m_fittedSize.x == 0) return;
     const bool isAsOpened = IsSame(SizeOf(window), m_fittedSize);
     const Decorations frame(window);
     if (isAsOpened && !frame.AreKnown()) return;
     m_fittedSize = {};
-    const SDL_Rect room = RoomOf(window);
+    const SDL_Rect room = RoomOn(DisplayOf(window));
     if (!isAsOpened || room.w == 0) return;
 
     m_ownSize = Fit(m_wantedSize, room.w - frame.Width(), room.h - frame.Height());
@@ -120,7 +132,8 @@ void ShrinkForDecorations(SDL_Window* window) {
 }
 
 void Remember(SDL_Window* window) {
-    Preferences::SetInt(DISPLAY_KEY, std::max(SDL_GetWindowDisplayIndex(window), 0));
+    const int display = DisplayOf(window);
+    Preferences::SetInt(DISPLAY_KEY, display == i_ownDisplay ? i_displayAtStart : display);
     const Uint32 flags = SDL_GetWindowFlags(window);
     if (flags & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) return;
     const bool isMaximised = (flags & SDL_WINDOW_MAXIMIZED) || FillsScreen(window);

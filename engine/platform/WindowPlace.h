@@ -10,17 +10,16 @@ namespace WindowPlace {
 struct Place {
     int i_x = 0, i_y = 0;  // for SDL_CreateWindow
     int i_width = 0, i_height = 0;
-    bool b_isMaximised = false;
 };
 
 // Returns the place for a new window. A given size, unless 0, is used as it is. An offscreen window doesn't depend on
 // what the player did.
 Place Choose(int width, int height, bool isOffscreen);
 // Called for windows on a screen.
-void SetOpened(SDL_Window* window, const Place& place);
-// Called once per frame: the window manager adds its decorations some time after the window was opened. A window as
-// high as the screen must then be made smaller.
-void ShrinkForDecorations(SDL_Window* window);
+void SetOpened(SDL_Window* window);
+// Called once per frame. Wayland ends programs whose window is maximised before its first frame. The window manager
+// adds its decorations some time after the window was opened: one as high as the screen must then be made smaller.
+void Adjust(SDL_Window* window);
 // Called after each change of size or screen. The preferences are written later, with all others.
 void Remember(SDL_Window* window);
 
