@@ -104,16 +104,20 @@ bool Collider::IsAppearing() const {
     return !HasPicture(Object(), isHere) && hasPictures;
 }
 
-// Of other objects, only the centre is checked: the shadow of a falling object is at the edge.
+// A picture of another object must cover the centre of the area, or lie near it, like an icon beside a number. The
+// shadow of a falling object is at the edge.
 bool Collider::HasArrived(Drawable& picture) const {
     constexpr float MIN_ALPHA = 0.1f;
     if (!picture.IsActiveAndEnabled() || picture.FinalAlpha() < MIN_ALPHA) return false;
     if (&picture.Object() == &Object()) return true;  // moves with the collider
     const Rect bounds = picture.LocalBounds();
     const Vec2 place = Object().PointToLocal(picture.Object().PointToWorld(bounds.Centre()));
-    const Vec2 distance = place - Area().Centre();
+    const Rect area = Area();
+    const Vec2 distance{std::abs(place.x - area.Centre().x), std::abs(place.y - area.Centre().y)};
     const float scale = std::max(1.0f, picture.Object().Scale().x / Object().Scale().x);
-    return std::abs(distance.x) * 2 <= bounds.width * scale && std::abs(distance.y) * 2 <= bounds.height * scale;
+    const bool coversCentre = distance.x * 2 <= bounds.width * scale && distance.y * 2 <= bounds.height * scale;
+    const bool isNearCentre = distance.x * 4 <= area.width && distance.y * 4 <= area.height;
+    return coversCentre || isNearCentre;
 }
 
 // The drawable that determines the depth. A panel's own object is behind everything in the panel, for touches in the

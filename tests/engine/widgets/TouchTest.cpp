@@ -174,6 +174,9 @@ TEST_F(Touches, ReachAButtonOnlyWhereItCanBeSeen) {
     shadow.Object().SetActive(false);
     face.Object().SetActive(false);
     EXPECT_FALSE(isHit());
+    Add<SpriteWidget>("Icon", 30, 30, &button.Object(), {-20, 0});
+    Add<SpriteWidget>("Number", 30, 30, &button.Object(), {20, 0});
+    EXPECT_TRUE(isHit()) << "between two pictures";
 }
 
 TEST_F(Touches, FingersAreIndependentAndDisabledButtonsRelease) {
