@@ -11,7 +11,6 @@
 #include "game/screens/TopBarBaseController.h"
 #include "game/session/GameController.h"
 #include "game/ui/Delivery.h"
-#include "game/ui/WhenWide.h"
 #include "game/ui/WidgetUtils.h"
 
 // The gems are granted at once; the animated gem arrives at the counter later.
@@ -73,8 +72,7 @@ void GameComponent::UpdateGemAdditionalPos() {
     const PlayerDataController* player = PlayerDataController::Instance;
     const bool isDouble = player && player->IsDoubleCoin();
     Vec3 place = go_gem_additional->LocalPosition();
-    const bool isBelow = isDouble || WhenWide::IsWide(*go_gem_additional);
-    place.y = isBelow ? defaultGemAddationalPos.y : go_double_coin->LocalPosition().y;
+    place.y = isDouble ? defaultGemAddationalPos.y : go_double_coin->LocalPosition().y;
     go_gem_additional->SetLocalPosition(place);
 }
 

@@ -28,16 +28,23 @@ void WhenWide::Anchors::Bind(Binder& binder) {
     binder.Field("topAnchor", m_top);
 }
 
+void WhenWide::Values::Bind(Binder& binder) {
+    binder.Field("position", v2_position);
+    binder.Field("scale", f_scale);
+    binder.Field("width", f_width);
+    binder.Field("height", f_height);
+    binder.Field("anchors", m_anchors);
+    binder.Field("mostInLine", i_maxPerLine);
+    binder.Field("cellWidth", f_cellWidth);
+    binder.Field("cellHeight", f_cellHeight);
+}
+
 void WhenWide::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("position", m_wide.v2_position);
-    binder.Field("scale", m_wide.f_scale);
-    binder.Field("width", m_wide.f_width);
-    binder.Field("height", m_wide.f_height);
-    binder.Field("anchors", m_wide.m_anchors);
-    binder.Field("mostInLine", m_wide.i_maxPerLine);
-    binder.Field("cellWidth", m_wide.f_cellWidth);
-    binder.Field("cellHeight", m_wide.f_cellHeight);
+    m_wide.Bind(binder);
+    // For copies of objects that use their wide arrangement.
+    binder.Field("tall", m_tall, {.readOnly = true});
+    binder.Field("isApplied", b_isApplied, {.readOnly = true});
 }
 
 bool WhenWide::IsWide(const SceneObject& object) {
@@ -46,13 +53,15 @@ bool WhenWide::IsWide(const SceneObject& object) {
     return Screen::Aspect() > (around && around->IsEnabled() ? MIN_WIDE_ASPECT_AROUND_BOARD : MIN_WIDE_ASPECT);
 }
 
-// Hidden screens are updated too once they have been shown, so that they open with the right layout.
-void WhenWide::OnCreate() {
-    m_tall = Read();
+void WhenWide::Begin() {
+    if (std::exchange(b_hasBegun, true)) return;
+    const bool isCopyOfWide = b_isApplied;
+    if (!isCopyOfWide) m_tall = Read();
     // Anchors may determine only one axis; on the other one, the position stays.
     if (m_wide.m_anchors && !m_wide.v2_position) m_wide.v2_position = m_tall.v2_position;
     Layout::OnScreenResized.Add(this, &WhenWide::UpdateLayout);
-    UpdateLayout();
+    b_isApplied = IsWide(Object());
+    if (b_isApplied || isCopyOfWide) Apply(b_isApplied ? m_wide : m_tall);
 }
 
 void WhenWide::UpdateLayout() {

@@ -11,8 +11,8 @@
 //   "Grid": {"cellWidth": 166}, "WhenWide": {"anchors": {"rightAnchor": {"target": "Root"}}, "mostInLine": 1}
 //
 // It owns these values: whatever else has changed them is lost when the window changes its shape. To move the object
-// in another way as well, use MoveBy, or move a child. It begins when its object is first shown, so don't copy places
-// from hidden objects.
+// in another way as well, use MoveBy, or move a child. Hidden objects are arranged as well, from the moment they are
+// loaded.
 class WhenWide : public Component {
 public:
     // Anchors for the four sides of the widget on the same object.
@@ -27,6 +27,7 @@ public:
         std::optional<Anchors> m_anchors;
         std::optional<int> i_maxPerLine;  // of the grid, or the number of columns of the table
         std::optional<float> f_cellWidth, f_cellHeight;
+        void Bind(Binder& binder);
     };
     Values m_wide;
 
@@ -36,10 +37,12 @@ public:
     // Moves it away from its position in wide windows.
     void MoveBy(Vec2 shift);
 
-    void OnCreate() override;
+    void OnFieldsChanged() override { Begin(); }
+    void OnCreate() override { Begin(); }  // added by code
     void Bind(Binder& binder) override;
 
 private:
+    void Begin();
     void UpdateLayout();
     Values Read() const;  // the object's current values, as far as they are overridden
     void Apply(const Values& values);
@@ -47,7 +50,8 @@ private:
 
     Values m_tall;
     Vec2 v2_shift;
-    bool b_isApplied = false;
+    bool b_isApplied = false;  // m_wide
+    bool b_hasBegun = false;
 };
 
 // Marks an object whose children surround a board. They use their wide arrangement in nearly square windows, too:

@@ -1,10 +1,14 @@
 #include "game/ui/WhenWide.h"
 
 #include "engine/platform/Window.h"
+#include "engine/scene/Template.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Layout.h"
 #include "engine/widgets/Widget.h"
 #include "tests/support/SceneFixture.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <fstream>
 
 namespace {
 
@@ -53,6 +57,26 @@ TEST_F(WhenWideTest, MovesInWideWindowsAndBack) {
     Resize(1920, 1080);
     Resize(1280, 720);
     expect({300, 0}, 400, 1);
+}
+
+// Other objects read the places of hidden ones, and cards are copied from hidden originals.
+TEST_F(WhenWideTest, ArrangesHiddenObjectsAndTheirCopies) {
+    Resize(1280, 720);
+    const TemporaryFolder folder;
+    std::ofstream(folder / "Card.json") << R"({"name": "Card", "position": [10, -20], "components": {
+        "WhenWide": {"position": [300, 0], "height": 400}, "Widget": {"width": 600, "height": 80}
+    }})";
+    SceneObject& card = Template::Read(folder / "Card.json")->Make(nullptr, false);
+    const auto expect = [](const SceneObject& object, Vec2 place, int height) {
+        EXPECT_EQ(Vec2(object.LocalPosition()), place);
+        EXPECT_EQ(object.Get<Widget>()->Height(), height);
+    };
+    expect(card, {300, 0}, 400);
+    SceneObject& copy = card.Copy(nullptr, true, true);
+    expect(copy, {300, 0}, 400);
+    Resize(720, 1280);
+    expect(card, {10, -20}, 80);
+    expect(copy, {10, -20}, 80);
 }
 
 TEST_F(WhenWideTest, MovesFurtherOnlyInWideWindows) {
