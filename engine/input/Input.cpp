@@ -312,6 +312,7 @@ void Input::Compose(std::string_view text) {
 void Input::ReleaseAll() { m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::ReleaseAll}); }
 
 void Input::BeginFrame() {
+    b_isTyping = b_hasTextFocus;
     m_state.m_mouse.BeginFrame();
     m_state.m_keys.BeginFrame();
     m_state.f_wheel = 0;

@@ -123,6 +123,9 @@ public:
     // While a text field has the focus, letters, digits and punctuation aren't reported as keys.
     static void SetTextFocus(bool on);
     static bool HasTextFocus() { return b_hasTextFocus; }
+    // Whether the keys of this frame belong to a text field, because it had the focus when they were pressed. That
+    // includes the key that ends the input.
+    static bool IsTyping() { return b_isTyping; }
 
     // --- events, from the system and from the driver
     static void Handle(const SDL_Event& event);
@@ -150,4 +153,5 @@ public:
 
 private:
     static inline bool b_hasTextFocus = false;
+    static inline bool b_isTyping = false;
 };

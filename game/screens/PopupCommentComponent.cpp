@@ -69,8 +69,3 @@ void PopupCommentComponent::OnFinishShow() {
 void PopupCommentComponent::OnLateFrame() {
     if (isShowing() && menuViewController->CanClick()) _timer += Clock::UnscaledFrameTime();
 }
-
-// The key press that ends text input doesn't press a button.
-void PopupCommentComponent::HandleKeys(bool back, bool enter) {
-    if (!std::exchange(b_isTyping, input_comment->IsFocused())) DialogComponent::HandleKeys(back, enter);
-}

@@ -25,7 +25,6 @@ public:
 
     void OnFinishShow() override;
     void OnLateFrame() override;
-    void HandleKeys(bool back, bool enter) override;
     void OnCreate() override;
     void Bind(Binder& binder) override;
 
@@ -34,5 +33,4 @@ private:
     bool AcceptsPress() const;
 
     float _timer = 0;  // seconds since it was opened; presses are ignored at first
-    bool b_isTyping = false;
 };

@@ -123,5 +123,5 @@ void GenericMenuViewBtn::clicked() {
 
 void GenericMenuViewBackBtn::OnFrame() {
     GenericMenuViewBtn::OnFrame();
-    if (Input::WentDown(Key::Escape)) clicked();
+    if (Input::WentDown(Key::Escape) && !Input::IsTyping()) clicked();
 }

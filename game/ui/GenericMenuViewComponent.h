@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/TouchListener.h"
@@ -78,6 +79,8 @@ public:
     // Enter does nothing until the arrow keys have chosen a button. Screens whose OnEnter acts at once return false.
     virtual bool WaitsForChoice() const { return m_keys.i_selected == -1; }
     virtual void HandleKeys(bool back, bool enter);  // the keys of this frame, from the main UI controller
+    // Whether a text field of the screen takes all keys of this frame.
+    virtual bool IsTyping() const { return Input::IsTyping(); }
     bool IsOpenForTouches() const override { return !m_b_isShowing || m_b_finishedShowing; }
 
     void OnCreate() override;

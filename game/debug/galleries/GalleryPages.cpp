@@ -90,8 +90,7 @@ void GalleryPages::OnFrame() {
     }
     if (Input::WentDown(Key::Up)) MoveFocus(-1);
     if (Input::WentDown(Key::Down)) MoveFocus(1);
-    const bool wasTyping = std::exchange(b_wasTyping, Input::HasTextFocus());
-    if (!m_chosenControl || wasTyping || Input::TypedText() != "\n") return;
+    if (!m_chosenControl || Input::IsTyping() || Input::TypedText() != "\n") return;
     for (const auto& component : m_chosenControl->Components()) {
         if (auto* listener = dynamic_cast<TouchListener*>(component.get())) listener->OnClick();
     }

@@ -29,7 +29,6 @@ private:
     Ref<SceneObject> m_title, m_background;
     Ref<SceneObject> m_chosenControl;
     int i_page = -1;
-    bool b_wasTyping = false;  // the Enter key that ends text input must not press a control
 };
 
 // Brightens all pictures of a control while it is pressed.

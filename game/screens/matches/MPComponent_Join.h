@@ -16,6 +16,7 @@ public:
     void Init();
 
     void OnFrame() override;
+    bool IsTyping() const override { return false; }  // the field always has the focus, but Escape closes the dialog
     void OnBack() override;
     void OnEnter() override;
     bool WaitsForChoice() const override { return false; }

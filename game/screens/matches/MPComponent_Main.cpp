@@ -142,9 +142,8 @@ void MPComponent_Main::SendName() {
     if (std::exchange(b_nameChanged, false)) OnChangeName(std::string(input_name->Text()), true);
 }
 
-// The plus keys open the shop. While the player types a name, all keys belong to it, including the one that ends it.
+// The plus keys open the shop.
 void MPComponent_Main::HandleKeys(bool back, bool enter) {
-    if (std::exchange(b_isTyping, input_name->IsFocused())) return;
     const bool wantsShop = Input::WentDown(Key::Plus) || Input::WentDown(Key::Equals);
     if (wantsShop) return UIController::Instance->AddViewOnTop(UIView::IAP);
     MPScreen::HandleKeys(back, enter);

@@ -43,5 +43,4 @@ private:
     std::pair<int, float> m_shownLevel;  // level and experience, as displayed
     bool b_public = true;
     bool b_nameChanged = false;  // true: a changed name hasn't been sent yet
-    bool b_isTyping = false;     // the name, in the previous frame
 };

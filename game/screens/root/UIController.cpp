@@ -153,7 +153,8 @@ void UIController::OnLateFrame() {
     f_shop_watchAd_invalidateTimer = std::max(0.0f, f_shop_watchAd_invalidateTimer - Clock::UnscaledFrameTime());
     GenericMenuViewComponent* top = viewController->FindComponent(currentView());
     const bool enters = AcceptsEnter(top);
-    if (top && top == m_lastTopScreen.Get() && CanClick()) top->HandleKeys(Input::WentDown(Key::Escape), enters);
+    if (top && top == m_lastTopScreen.Get() && CanClick() && !top->IsTyping())
+        top->HandleKeys(Input::WentDown(Key::Escape), enters);
     GenericMenuViewComponent* next = viewController->FindComponent(currentView());
     if (next != m_lastTopScreen.Get()) d_topScreenSince = Clock::UnscaledGameTime();
     m_lastTopScreen = next;

@@ -200,10 +200,7 @@ TEST_F(Comments, KeysThatEndTypingDontCloseTheDialog) {
     for (const bool isEnter : {true, false}) {
         Popup().input_comment->SetFocused(true);
         Frames(2);
-        if (isEnter)
-            Popup().input_comment->SetFocused(false), PressEnter();
-        else
-            Press(Key::Escape);
+        isEnter ? PressEnter() : Press(Key::Escape);
         EXPECT_EQ(TakeLog(), "");
         EXPECT_FALSE(Popup().input_comment->IsFocused());
     }
