@@ -56,10 +56,11 @@ void MPComponent_Skin_Btn::Init(const std::string& cID, const std::string& sID, 
 
 void MPComponent_Skin_Btn::Refresh(bool selected) {
     const bool isLocked = PlayerData::Instance().IsCharSkinLocked(s_cID, s_sID);
-    const bool isForSale = selected && isLocked && GameUtils::IsCharOwned(s_cID);  // first the character
+    const bool hasCharacter = GameUtils::IsCharOwned(s_cID);  // sold first; its usual outfit belongs to it
+    const bool isForSale = selected && isLocked && hasCharacter;
     go_selected->SetActive(selected);
-    go_lock->SetActive(isLocked && !isForSale);
-    go_owned->SetActive(!isLocked);
+    go_lock->SetActive((isLocked || !hasCharacter) && !isForSale);
+    go_owned->SetActive(!isLocked && hasCharacter);
     go_buy->SetActive(isForSale);
     if (isForSale) ShowPrice();
     sale_update.reset();
