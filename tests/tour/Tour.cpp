@@ -72,7 +72,6 @@
 namespace {
 
 using Shapes::Size;
-// Begins with a wide one, because objects that were never shown still have their tall arrangement.
 constexpr Size SIZES[] = {{1280, 720}, {1024, 768}, {1280, 1024}, {960, 1040},
                           {720, 1280}, {360, 640},  {1080, 2280}, {768, 1024}};
 
@@ -108,6 +107,7 @@ constexpr std::array ACCEPTED_FAULTS = {
     "can't be pressed for Match/MP_Char/Root/Body/Fit/Side/Skills/",  // the same
     "can't be pressed for Popup/Root/Tools/",                         // uses the tool
     "Game/Root/Head/Gems/Beside/Extra can't be pressed for ",         // a question about a stuck board comes first
+    "StageGame/Front/Aims/Panel/Items/Item can't be pressed for ",    // so does one about a lost or stuck stage
     "Popup/Root/Plate/Text is too small to read",                     // the longest possible name of a player
     "Postcard/Card/Greeting is too small to read",                    // the card is shown smaller than it is saved
     "Postcard/Card/Record/Text is too small to read",
