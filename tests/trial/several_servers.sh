@@ -1,0 +1,101 @@
+#!/usr/bin/env bash
+# Moves a server with a player to PostgreSQL by the commands of server/README.md, exactly as they are written there, on a
+# bare Debian that runs systemd. Needs root, debootstrap and build/packages/veldaria-server.deb ("Install" in README.md).
+#   tests/trial/several_servers.sh [FOLDER]    FOLDER keeps the bare system for the next run
+set -u
+. "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")/../../tools/build.sh"
+
+[ "$(id -u)" = 0 ] || fail "Only root can create a system."
+package=$ROOT/build/packages/veldaria-server.deb
+[ -f "$package" ] || fail "There is no $package."
+cache=$(realpath -m "${1:-$HOME/.cache/veldaria-bare}")
+base=$cache/base-systemd system=$cache/system-systemd
+
+create_base() {
+    local mirror
+    mirror=$(apt-get indextargets --format '$(REPO_URI)' 'Created-By: Packages' 'Release: bookworm' | head -n 1)
+    rm -rf "$base.new"
+    debootstrap --variant=minbase --include=ca-certificates,curl,dbus,openssl,postgresql,sudo,systemd-sysv \
+        bookworm "$base.new" "$mirror" && mv "$base.new" "$base"
+}
+
+# Only now with a network: the running system has none, so the packages that the README installs must be there.
+create_system() {
+    rm -rf "$system" && cp -a "$base" "$system" && cp -L /etc/resolv.conf "$system/etc/" && cp "$package" "$system/root/" &&
+        chroot "$system" apt-get update &&
+        chroot "$system" apt-get install --yes sqlite3 postgresql-client /root/veldaria-server.deb &&
+        echo "127.0.0.1 localhost a.example db.example $(hostname)" >"$system/etc/hosts"
+}
+
+# The first process of a new namespace becomes systemd.
+boot() {
+    cd "$system" && mount --bind . . && cd "$system" || exit
+    mount -t proc proc proc
+    mount -t sysfs -o ro sysfs sys
+    mount -t tmpfs tmpfs sys/fs/cgroup
+    mount -t cgroup2 cgroup2 sys/fs/cgroup
+    mount -t tmpfs -o mode=755 tmpfs run
+    mount --rbind /dev dev
+    ip link set lo up
+    mkdir -p before && pivot_root . before && umount --lazy /before
+    exec env -i container=private PATH=/usr/sbin:/usr/bin:/sbin:/bin systemd --system </dev/null >/var/log/boot 2>&1
+}
+
+# inside COMMANDS: as the operator. Stops at the first error.
+inside() { nsenter --target "$init" --all env -i PATH=/usr/sbin:/usr/bin:/sbin:/bin HOME=/root PGPASSWORD=secret bash -ec "$1"; }
+# step TEXT COMMANDS
+step() {
+    said=$(inside "$2" 2>&1 <<<$'secret\nsecret') || fail "$said" "FAILED: $1"   # createuser asks twice
+    echo "$1"
+}
+# expect TEXT COMMANDS: TEXT is part of what they print.
+expect() {
+    said=$(inside "$2" 2>&1 </dev/null)
+    [[ $said == *"$1"* ]] || fail "$said" "This doesn't say \"$1\": $2"
+}
+# block SECTION NUMBER: the commands or lines of this part of the README.
+block() {
+    awk -v title="### $1" -v number="$2" '/^#/ { inside = $0 == title } !inside { next }
+        /^```/ { isOpen = !isOpen; count += isOpen; next } isOpen && count == number' "$ROOT/server/README.md"
+}
+wait_for() { echo "timeout 30 sh -c 'until curl -sfk $1/health; do sleep 0.1; done'"; }
+ask() { echo "curl -sk $1/v1/$2 -d '$3'"; }
+
+mkdir -p "$cache"
+[ -d "$base" ] || said=$(create_base 2>&1) || fail "$said"
+said=$(create_system 2>&1) || fail "$said"
+export -f boot
+export system
+unshare --mount --pid --net --uts --ipc --cgroup --fork --kill-child --propagation private bash -c boot &
+machine=$!
+trap 'kill -KILL $machine; wait $machine 2>/dev/null; rm -rf --one-file-system "$system"' EXIT
+for _ in {1..100}; do
+    init=$(pgrep -P $machine) && [ -S "/proc/$init/root/run/dbus/system_bus_socket" ] && break
+    sleep 0.2
+done
+
+step "The service starts" "$(block "With systemd" 1); $(wait_for 127.0.0.1:7350)"
+secret='"dID": "anna-0123456789-anna"'
+token=$(inside "$(ask 127.0.0.1:7350 getToken "{$secret}")" | sed 's/.*"token":"\([^"]*\)".*/\1/')
+step "A player has a name and a score" "$(ask 127.0.0.1:7350 setName "{\"token\": \"$token\", \"name\": \"Zoë\"}")
+    $(ask 127.0.0.1:7350 reportScore "{\"token\": \"$token\", \"board\": \"veldaria-classic-1\", \"score\": 4321}")"
+
+step "There is a database" "$(block "Several servers" 1)"
+step "It accepts connections" "$(block "Several servers" 2)"
+settings="$(block "Several servers" 4)
+$(block "With systemd" 2 | tail -n +4)"
+step "The service is configured" "mkdir -p /etc/ssl/a.example /etc/systemd/system/veldaria-server.service.d
+    openssl req -x509 -newkey rsa:2048 -nodes -subj /CN=a.example -keyout /etc/ssl/a.example/key.pem -out /etc/ssl/a.example/cert.pem
+    install -m 600 /dev/null /etc/veldaria-database
+    echo \"PGPASSWORD='secret'\" >/etc/veldaria-database
+    echo '$settings' >/etc/systemd/system/veldaria-server.service.d/override.conf
+    systemctl daemon-reload"
+inside "systemctl restart veldaria-server"
+expect "has no accounts yet" "sleep 3; systemctl status veldaria-server"
+step "The accounts are copied" "$(block "Several servers" 3)"
+step "The service runs with the new database" "systemctl restart veldaria-server; $(wait_for https://a.example:7350)"
+expect '"n":"Zoë"' "$(ask https://a.example:7350 login "{\"token\": \"$token\", $secret}")"
+expect '"score":4321' "$(ask https://a.example:7350 getScores "{\"token\": \"$token\", \"board\": \"veldaria-classic-1\"}")"
+expect 'removed the score 4321' "$(grep -o "sudo sh -ac '.*'" "$ROOT/server/README.md" |
+    sed 's|ADDRESS|postgresql://game@db.example/game|; s|NAME|Zoë|')"
+echo "Everything is as server/README.md says."
