@@ -42,7 +42,9 @@ boot() {
 }
 
 # inside COMMANDS: as the operator. Stops at the first error.
-inside() { nsenter --target "$init" --all env -i PATH=/usr/sbin:/usr/bin:/sbin:/bin HOME=/root PGPASSWORD=secret bash -ec "$1"; }
+inside() {
+    nsenter --target "$init" --all env -i PATH=/usr/sbin:/usr/bin:/sbin:/bin HOME=/root PGPASSWORD=secret bash -ec "$1"
+}
 # step TEXT COMMANDS
 step() {
     said=$(inside "$2" 2>&1 <<<$'secret\nsecret') || fail "$said" "FAILED: $1"   # createuser asks twice
@@ -85,7 +87,7 @@ step "It accepts connections" "$(block "Several servers" 2)"
 settings="$(block "Several servers" 4)
 $(block "With systemd" 2 | tail -n +4)"
 step "The service is configured" "mkdir -p /etc/ssl/a.example /etc/systemd/system/veldaria-server.service.d
-    openssl req -x509 -newkey rsa:2048 -nodes -subj /CN=a.example -keyout /etc/ssl/a.example/key.pem -out /etc/ssl/a.example/cert.pem
+    cd /etc/ssl/a.example && openssl req -x509 -newkey rsa:2048 -nodes -subj /CN=a.example -keyout key.pem -out cert.pem
     install -m 600 /dev/null /etc/veldaria-database
     echo \"PGPASSWORD='secret'\" >/etc/veldaria-database
     echo '$settings' >/etc/systemd/system/veldaria-server.service.d/override.conf
