@@ -199,9 +199,11 @@ if(NOT BUILD_KIND STREQUAL "release")
         ${CMAKE_SOURCE_DIR}/tests/server/support/Postgres.cpp LIBRARIES fmt::fmt)
     add_dependencies(whole_games game server)
 
-    add_program(random_presses
-        SOURCES ${trial}/presses/RandomPresses.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
-    add_dependencies(random_presses game)
+    file(GLOB tour_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tour/*.cpp)
+    list(FILTER tour_sources EXCLUDE REGEX "(Test|/Tour)\\.cpp$")
+    list(APPEND tour_sources tests/support/Pace.cpp tests/support/BusyThreads.cpp)
+    add_program(random_presses SOURCES ${trial}/presses/RandomPresses.cpp ${tour_sources}
+        OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
 endif()
 
 if(BUILD_KIND STREQUAL "development")
@@ -232,9 +234,7 @@ if(BUILD_KIND STREQUAL "development")
         ${CMAKE_SOURCE_DIR}/tests/support/BusyThreads.cpp
         OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES} PkgConfig::XTEST)
 
-    file(GLOB tour_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tour/*.cpp)
-    list(FILTER tour_sources EXCLUDE REGEX "Test\\.cpp$")
-    add_program(tour SOURCES ${tour_sources} tests/support/Pace.cpp tests/support/BusyThreads.cpp
+    add_program(tour SOURCES tests/tour/Tour.cpp ${tour_sources}
         OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
 
     file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp

@@ -1,6 +1,7 @@
 #include "tests/tour/ForkedTasks.h"
 
 #include "engine/data/Store.h"
+#include "game/screens/ads/clips/ClipNetwork.h"
 
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -82,7 +83,9 @@ std::optional<std::string> Finish(const Child& child) {
 bool IsChild() { return b_isChild; }
 
 std::vector<std::optional<std::string>> Run(const std::vector<Task>& tasks) {
-    Store::Flush();  // forked processes don't have the writer's thread, so nothing may be half written or locked
+    // Forked processes have no other threads, so nothing may be half written, locked or awaited.
+    Store::Flush();
+    ClipNetwork::RestThread();
     const size_t most = b_isChild ? 1 : std::max(std::thread::hardware_concurrency(), 1u);
     std::vector<std::optional<std::string>> results;
     std::deque<Child> running;

@@ -18,7 +18,9 @@ KeshStageGameComponent& Stage() { return *KeshStageGameComponent::Instance; }
 
 void WaitForView(UIView view) {
     constexpr int MAX_FRAMES = 300;
-    for (int i = 0; i < MAX_FRAMES && UIController::Instance->currentViewEnum() != view; ++i) Pace::Frames(1);
+    // Stages of another country load its scene first.
+    const auto isOpen = [view] { return UIController::Instance && UIController::Instance->currentViewEnum() == view; };
+    for (int i = 0; i < MAX_FRAMES && !isOpen(); ++i) Pace::Frames(1);
 }
 
 void OpenMap() { StageDirector::Instance->Title_Stage(); }

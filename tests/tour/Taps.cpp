@@ -29,11 +29,6 @@ namespace {
 
 constexpr int SNAPSHOT_FRAMES[] = {3, 7, 20, 30};  // three seconds in total, at 0.05 s a frame
 
-struct Button {
-    const SceneObject* m_object;
-    Vec2 v2_middle;  // in pixels
-};
-
 // What happens without a tap, for comparison.
 struct Baseline {
     std::vector<Snapshot> l_snapshots;
@@ -54,22 +49,6 @@ bool IsSeen(const SceneObject& object) {
     return std::ranges::any_of(object.GetAllInChildren<Drawable>(), [](Drawable* drawable) {
         return drawable->IsActiveAndEnabled() && drawable->FinalAlpha() >= MIN_ALPHA;
     });
-}
-
-std::vector<Button> FindButtons() {
-    std::vector<Button> buttons;
-    const UiCamera* camera = UiCamera::Current();
-    if (!camera) return buttons;
-    for (const Collider* collider : Collider::All()) {
-        const SceneObject& object = collider->Object();
-        if (!collider->IsPressable() || !object.Get<TouchListener>() || object.Get<Slider>() || !IsSeen(object))
-            continue;
-        const Vec2 middle = camera->GetCamera()->WorldToScreen(object.PointToWorld(collider->Area().Centre()));
-        const bool isInside = middle.x >= 0 && middle.y >= 0 && middle.x < static_cast<float>(Screen::Width()) &&
-                              middle.y < static_cast<float>(Screen::Height());
-        if (isInside && UiCamera::ColliderAt(middle) == collider) buttons.push_back({&object, middle});
-    }
-    return buttons;
 }
 
 // --- Buttons that are still on their way
@@ -107,15 +86,10 @@ bool HasArrived(const Collider& collider) {
 
 constexpr int TOUCH_FRAMES = 2;
 
-void Press(const Button* button) {
-    if (button) Input::HandleTouch(0, TouchPhase::Began, button->v2_middle);
-    Pace::Frames(TOUCH_FRAMES);
-    if (button) Input::HandleTouch(0, TouchPhase::Ended, button->v2_middle);
-}
-
-std::vector<Snapshot> RecordSnapshots(const Button* button) {
+// Without a tap.
+std::vector<Snapshot> RecordSnapshots() {
     std::vector<Snapshot> snapshots;
-    Press(button);
+    Pace::Frames(TOUCH_FRAMES);
     for (const int frames : SNAPSHOT_FRAMES) {
         Pace::Frames(frames);
         snapshots.push_back(Snapshot::Take());
@@ -146,11 +120,11 @@ std::vector<Snapshot> Split(const std::string& bytes) {
 
 // Records twice with different random numbers. Objects that differ move at random and are ignored later.
 std::optional<Baseline> RecordBaseline() {
-    const auto told = ForkedTasks::Run({[] { return Join(RecordSnapshots(nullptr)); },
+    const auto told = ForkedTasks::Run({[] { return Join(RecordSnapshots()); },
                                         [] {
                                             Random::Shared().Next();
                                             Random::Effects().Next();
-                                            return Join(RecordSnapshots(nullptr));
+                                            return Join(RecordSnapshots());
                                         }});
     if (!told[0] || !told[1]) return {};
     Baseline baseline{Split(*told[0]), {}};
@@ -230,7 +204,7 @@ void TapAgain(const Button& button, FurtherTaps& taps) {
     taps.s_state = ForkedTasks::Run({[&] {
         for (int i = 0; i < taps.i_count; ++i) {
             if (i > 0) Pace::Frames(taps.Pause());
-            Press(&button);
+            Press(button.v2_middle);
         }
         Clock::SetManualStep(STEPS_PER_FRAME * static_cast<double>(Clock::UnscaledFrameTime()));
         Pace::Frames((LAST_FRAME - taps.i_count * taps.i_intervalFrames) / STEPS_PER_FRAME);
@@ -262,7 +236,7 @@ std::string CheckFurtherTaps(const AllFurtherTaps& all, bool canRepeat) {
 std::string CheckButton(const Button& button, const Baseline& baseline, const std::string& view) {
     const int errors = Log::Count(Log::Level::Error);
     const bool mayType = !Input::HasTextFocus() || button.m_object->Get<TextField>();
-    Press(&button);
+    Press(button.v2_middle);
     bool hasAnswered = false;
     Change last;
     AllFurtherTaps again = FURTHER_TAPS;
@@ -302,7 +276,7 @@ bool HasLeft(const std::optional<std::string>& told) { return told && told->star
 bool CanLeave(const std::string& view, int taps) {
     const auto tap = [&view, taps](const Button& button) -> std::string {
         constexpr int FOLLOWS = 120;
-        Press(&button);
+        Press(button.v2_middle);
         Pace::Frames(FOLLOWS);
         return !IsOpen(view) || (taps > 1 && CanLeave(view, taps - 1)) ? SCREEN_LEFT_MARK : "-";
     };
@@ -318,6 +292,28 @@ bool CanLeave(const std::string& view, int taps) {
 }
 
 }  // namespace
+
+std::vector<Button> FindButtons() {
+    std::vector<Button> buttons;
+    const UiCamera* camera = UiCamera::Current();
+    if (!camera) return buttons;
+    for (const Collider* collider : Collider::All()) {
+        const SceneObject& object = collider->Object();
+        if (!collider->IsPressable() || !object.Get<TouchListener>() || object.Get<Slider>() || !IsSeen(object))
+            continue;
+        const Vec2 middle = camera->GetCamera()->WorldToScreen(object.PointToWorld(collider->Area().Centre()));
+        const bool isInside = middle.x >= 0 && middle.y >= 0 && middle.x < static_cast<float>(Screen::Width()) &&
+                              middle.y < static_cast<float>(Screen::Height());
+        if (isInside && UiCamera::ColliderAt(middle) == collider) buttons.push_back({&object, middle});
+    }
+    return buttons;
+}
+
+void Press(Vec2 point) {
+    Input::HandleTouch(0, TouchPhase::Began, point);
+    Pace::Frames(TOUCH_FRAMES);
+    Input::HandleTouch(0, TouchPhase::Ended, point);
+}
 
 std::vector<ScreenCheck::Fault> FindFaults() {
     constexpr int DELAY = 60;  // some screens accept touches only after a short delay

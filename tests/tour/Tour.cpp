@@ -22,39 +22,30 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/CrashReport.h"
-#include "engine/base/Log.h"
-#include "engine/base/Random.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Settings.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
-#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
-#include "engine/motion/Timeline.h"
-#include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Frame.h"
-#include "engine/scene/Scenes.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/UiCamera.h"
-#include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/LocalizationController.h"
-#include "game/screens/StartComponent.h"
 #include "game/screens/root/UIController.h"
-#include "game/screens/stages/StageDirector.h"
-#include "game/screens/world/globe/GeoCamController.h"
 #include "game/session/GameController.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
 #include "tests/support/Pace.h"
 #include "tests/support/TemporaryFolder.h"
+#include "tests/tour/AcceptedFaults.h"
 #include "tests/tour/Drag.h"
 #include "tests/tour/ForkedTasks.h"
 #include "tests/tour/FrameWatch.h"
 #include "tests/tour/PictureSheet.h"
 #include "tests/tour/RichPlayer.h"
+#include "tests/tour/RunningGame.h"
 #include "tests/tour/Scenarios.h"
 #include "tests/tour/ScreenCheck.h"
 #include "tests/tour/Shapes.h"
@@ -74,63 +65,6 @@ namespace {
 using Shapes::Size;
 constexpr Size SIZES[] = {{1280, 720}, {1024, 768}, {1280, 1024}, {960, 1040},
                           {720, 1280}, {360, 640},  {1080, 2280}, {768, 1024}};
-
-// Intended exceptions, as a part of the reported line.
-constexpr std::array ACCEPTED_FAULTS = {
-    "is partly hidden by DailySignIn/Root/Toast",    // shows the received reward for two seconds
-    "is partly hidden by DailySignIn/Root/Tray",     // shows where the reward goes
-    "Kesh_Game_Over/Root/Lost/Plate covers a cell",  // the stage is over
-    "Kesh_Game_Over/Root/Lost/Head/Reached covers a cell",
-    "Kesh_Game_Over/Root/Lost/Head/Reached/Bar covers a cell",
-    "Kesh_Game_Over/Root/Lost/Head/Reached/Star covers a cell",
-    "Kesh_Game_Over/Root/Lost/Head/Hearts/Heart/",
-    "OtherGames/Fit/Root/Body covers a cell",  // the same
-    "OtherGames/Fit/Root/Body/Handle covers a cell",
-    "OtherGames/Fit/Root/Body/Row/Others/Card",
-    "is partly hidden by Theme_Loading_Game/",             // its clouds move over everything
-    "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with objects on it
-    "is partly hidden by Trails/",                         // a reward flying to its counter
-    // A progress bar behind its number.
-    "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",
-    "crosses the edge of Kesh_Game_Over/Root/Lost/Head/Reached/Bar",
-    "Kesh_StageMap/Root/Road/Way/Stages/",                                     // the road continues beyond the screen
-    "crosses the edge of Match/MP_Result_Place/Root/Body/Fit/Side/Win/Rays/",  // light behind the trophy
-    "/Name crosses the edge of StageGame/Root/Result/",                        // of a present, on its shadow
-    "/Plate/Rays",                                                             // light behind a present
-    "Game/Root/Foot/Lesson/First/Hand covers a cell",                          // demonstrates a swipe
-    "Game/Root/Foot/Lesson/Second/Hand covers a cell",
-    "crosses the edge of Game/Root/Head/Saucer/Sky/",                                              // flies past
-    "Target1/Done is partly hidden by Game/Root/Foot/Corners/Milestones/Plate/Target1/Done/Tick",  // a reached score
-    "Game/Root/Head/NewBuilding/Plate/",                              // disappears at the next touch
-    "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
-    "lies over Match/MP_Char/Root/Body/Fit/Side/Skills/",             // hidden behind the description of a skill
-    "can't be pressed for Match/MP_Char/Root/Body/Fit/Side/Skills/",  // the same
-    "can't be pressed for Popup/Root/Tools/",                         // uses the tool
-    "Game/Root/Head/Gems/Beside/Extra can't be pressed for ",         // a question about a stuck board comes first
-    "StageGame/Front/Aims/Panel/Items/Item can't be pressed for ",    // so does one about a lost or stuck stage
-    "Popup/Root/Plate/Text is too small to read",                     // the longest possible name of a player
-    "Postcard/Card/Greeting is too small to read",                    // the card is shown smaller than it is saved
-    "Postcard/Card/Record/Text is too small to read",
-};
-
-// Intended exceptions for --touch, beginning with the scenario.
-constexpr std::array ACCEPTED_TAPS = {
-    "Connecting: Connecting can't be left",  // these screens close by themselves
-    "Logging_In: Logging_In can't be left",
-    "Theme_Loading_Game: Theme_Loading_Game can't be left",
-    "Root/TapAnywhere does nothing",                     // only ends a counting that is running
-    "drawer up: OtherGames/Fit/Root/Body/Tabs/Feature",  // already selected
-    "leaving among games: OtherGames/Fit/Root/Body/Tabs/Feature",
-    "Match/MP_Skin/Root/Body/Fit/Side/Clothes/Grid/Card(Clone) does nothing",
-    "other games: OtherGames/Fit/Root/Body/Tabs/Games",
-    "comment: SP/ThemeScreens/Screens/Popup_Comment/Root/Plate/Yes leaves an error",         // no server for comments
-    "a host's lobby: MP/ThemeScreens/Screens/Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // not connected to a room
-    "rematch: MP/ThemeScreens/Screens/Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
-    "Silent/Again does nothing",  // there is no connection
-    "ranking: MP_Result can't be left",
-    "Ufo takes taps before it can be seen there",  // its largest picture is the light below it
-    "a game that waits: Interface/Screens/Start/Root/Body/Modes/Grid/Play changes play when tapped again after 0.9 s",
-};
 
 // Intended exceptions for --drag: what moves by itself, or isn't visible.
 constexpr std::array ACCEPTED_DRAGS = {
@@ -226,15 +160,15 @@ TourOptions TourOptions::Read(int count, char** words) {
     return options;
 }
 
-class Tour {
+class Tour : RunningGame {
 public:
     bool Run(int count, char** words) {
         const std::vector<std::string_view> arguments(words + 1, words + count);
-        Begin(std::ranges::any_of(arguments, [](std::string_view word) {
+        Start(std::ranges::any_of(arguments, [](std::string_view word) {
             return word == "--pictures" || word == "--motion" || word == "--film" || word.ends_with(".png");
         }));
         m_options = TourOptions::Read(count, words);
-        if (m_options.b_banner) WaitForBanner();
+        if (m_options.b_banner) ShowBanner();
         if (m_options.b_motion || m_options.b_drag) Clock::SetManualStep(1 / 60.0);
         if (m_options.b_shapes) return CompareShapes();
         m_sheet = PictureSheet(m_options.i_pictureHeight);
@@ -252,84 +186,8 @@ public:
     }
 
 private:
-    static GameController& Session() { return *GameController::Instance; }
-    static UIController& Screens() { return *UIController::Instance; }
     bool HasPictures() const { return !m_options.s_sheet.empty(); }
 
-    static void Settle() {
-        constexpr int MAX_FRAMES = 300, AFTERWARDS = 12;  // until texts are sharp and small animations have ended
-        const auto isMoving = [] {
-            const GeoCamController* flight = GeoCamController::Instance;
-            return Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews() ||
-                   (flight && !flight->IsIdle());
-        };
-        int frames = 0;
-        do Pace::Frames(1), WaitForScene();
-        while (isMoving() && ++frames < MAX_FRAMES);
-        Pace::Frames(AFTERWARDS);
-        WaitForScene();
-    }
-
-    static void Begin(bool hasPictures) {
-        if (hasPictures) {
-            if (!Platform::Start({720, 1280})) std::exit(1);
-            Frame::GetSteps().m_draw = nullptr;  // frames are drawn only when needed
-        } else {
-            Frame::GetSteps().m_pollInput = Input::BeginFrame;
-        }
-        EnableAllFeatures();
-        Open();
-        Log::SetEnabled(false);  // errors are still printed
-        PlayerData& player = PlayerData::Instance();
-        player.b_showedTutorial = player.SelectedDefaultMap = player.b_showTicket = true;
-        player.UnlockTheme("US");
-        PlayerData::SaveAndWrite();
-        Clock::SetManualStep(0.05);  // large steps, because transitions aren't checked
-        Settle();
-    }
-
-    // It is loaded anew for each screen, within two seconds.
-    static void WaitForBanner() {
-        constexpr int FRAMES = 60;
-        Settings::Set("advertising.banner", "clips");
-        AdsController::HideBanner();
-        if (Screens().CanShowBannerThisView()) AdsController::ShowBanner();
-        Pace::Frames(FRAMES);
-    }
-
-    static void Open() {
-        Scenes::Load("first");
-        WaitForScene();
-    }
-    static const char* MissingPart() {
-        if (!StartComponent::Instance) return "title screen";
-        if (!GameController::Instance) return "session";
-        return UIController::Instance ? nullptr : "country's scene";
-    }
-    // Waits until a country's scene is loaded, which contains screens of its own.
-    static void WaitForScene() {
-        constexpr int MAX_FRAMES = 600;
-        const auto isThere = [] { return !MissingPart() && Session().m_state != GameState::Init; };
-        for (int i = 0; i < MAX_FRAMES && !isThere(); ++i) Pace::Frames(1);
-        const char* missing = MissingPart();
-        if (!missing) return;
-        std::fprintf(stderr, "The game didn't start: the %s is missing. Were the assets built?\n", missing);
-        std::exit(1);
-    }
-    // Restarts the game.
-    static void Relaunch() {
-        Timelines::KillAll();
-        Scenes::Clear();
-        Open();
-        Settle();
-    }
-
-    static void SetWindow(Size size) {
-        if (Window::IsOpen())
-            Window::SetSize(size.i_width, size.i_height);
-        else
-            Screen::SetSizeWithoutWindow(size.i_width, size.i_height);
-    }
     static void SetSize(Size size) {
         SetWindow(size);
         Settle();
@@ -416,7 +274,7 @@ private:
 
     void AddDragFaults(const Scenario& scenario, const Drag::Faults& faults) {
         for (const auto& [fault, sizes] : faults) {
-            const bool isAccepted = IsAccepted(ACCEPTED_FAULTS, fault.s_place + " " + fault.s_what) ||
+            const bool isAccepted = ::IsAccepted(fault) ||
                                     IsAccepted(ACCEPTED_DRAGS, fault.s_place + " " + fault.s_what) ||
                                     (fault.s_what.starts_with("jumps") && IsAccepted(ACCEPTED_SHAPES, fault.s_place));
             if (!isAccepted) d_faults[scenario.s_name][fault] = sizes;
@@ -435,7 +293,7 @@ private:
                 if (m_options.b_touch) Report(scenario.s_name, Taps::WaitForArrival());
                 Settle();
             }
-            if (m_options.b_banner) WaitForBanner();
+            if (m_options.b_banner) ShowBanner();
             const std::string view = Screens().currentView();
             const bool isNext = scenario.s_view == "GameOver" && view == "Result";  // follows by itself
             if (view != scenario.s_view && !isNext)
@@ -538,29 +396,8 @@ private:
 
     void Report(const std::string& name, const std::vector<ScreenCheck::Fault>& faults) {
         for (const ScreenCheck::Fault& fault : faults) {
-            if (!IsAccepted(ACCEPTED_TAPS, name + ": " + fault.s_place + " " + fault.s_what))
-                d_faults[name][fault].push_back(s_configuration);
+            if (!IsAcceptedTap(fault)) d_faults[name][fault].push_back(s_configuration);
         }
-    }
-
-    // Uses the back key as players do, because the world map closes with an animation.
-    static void BackToTheTitle() {
-        if (Screens().currentView() != "Start" && Session().m_state != GameState::Start) {
-            if (Session().IsLevelMode())
-                StageDirector::Instance->LeaveStage();
-            else
-                Session().Quit(true);
-            Settle();
-        }
-        constexpr int MAX_PRESSES = 20;  // rewards that fly to their counters ignore the key for two seconds
-        const auto isAway = [] {         // the title's own question can't be confirmed, because the program would end
-            return Screens().currentView() != "Start" || StartComponent::Instance->b_showingCont;
-        };
-        for (int i = 0; i < MAX_PRESSES && isAway(); ++i) {
-            Screens().FindScreen(Screens().currentViewEnum())->HandleKeys(true, false);
-            Settle();
-        }
-        while (Screens().viewController->l_menuStack().size() > 1) Screens().RemoveViewOnTop(), Settle();
     }
 
     template <class List>
@@ -579,10 +416,7 @@ private:
 
     void CheckScreen(const std::string& name) {
         ++i_checks;
-        for (const ScreenCheck::Fault& fault : ScreenCheck::FindFaults()) {
-            if (!IsAccepted(ACCEPTED_FAULTS, fault.s_place + " " + fault.s_what))
-                d_faults[name][fault].push_back(s_configuration);
-        }
+        for (const ScreenCheck::Fault& fault : FindUnexpectedFaults()) d_faults[name][fault].push_back(s_configuration);
         if (HasPictures()) TakePicture();
     }
 
@@ -623,9 +457,6 @@ private:
 int main(int count, char** words) {
     CrashReport::Install();
     const TemporaryFolder folder;
-    Clock::UseManual(1'700'000'000);
-    Random::SeedAll(1);
-    Http::SetReachability(Reachability::None);
     Preferences::Open(folder);
     const bool isGood = Tour().Run(count, words);
     Platform::Stop();

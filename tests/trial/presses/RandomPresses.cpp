@@ -1,192 +1,351 @@
-// Taps, swipes, types, resizes, minimises and suspends at random, mostly on boards and in stages, and now and then
-// changes the country or language in between. Videos and a local server are available. The game must keep responding,
-// its memory must level off, and after each action every counter must show the value of the player's record as soon as
-// no reward is flying towards it.
+// Explores the game as many different players. Each seed creates one who owns some things, in a random window and
+// language, and who then presses random buttons with a finger; now and then they swipe, use keys, type, press twice or
+// beside a button, resize or minimise the window, or come back after days. After each press everything on the screen
+// must be readable and within reach (ScreenCheck.h), and each counter must show the player's data. In the end, each
+// visible button must answer (Taps.h).
 //
-//   build/development/random_presses [FRAMES] [SEED]
+//   build/development/random_presses 1 200              the players 1 to 200
+//   build/development/random_presses 17                 one of them again, with a line for each press
+//   build/development/random_presses 17 --pictures DIR  also saves a picture after each press
+//   build/development/random_presses --minutes 60       random players for an hour
+//   build/development/random_presses 3 --presses 9999   one who plays for long; prints the memory that the game needs
 
-#include "game/records/Countries.h"
+#include "engine/base/Clock.h"
+#include "engine/base/CrashReport.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Settings.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Platform.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/shell/LocalizationController.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+#include "game/ui/Counter.h"
+#include "tests/support/Pace.h"
 #include "tests/support/TemporaryFolder.h"
-#include "tests/trial/GameProcess.h"
+#include "tests/tour/AcceptedFaults.h"
+#include "tests/tour/ForkedTasks.h"
+#include "tests/tour/RandomPlayer.h"
+#include "tests/tour/RunningGame.h"
+#include "tests/tour/Scenarios.h"
+#include "tests/tour/Taps.h"
 
+#include <chrono>
 #include <cstdio>
-#include <cstdlib>
 #include <fstream>
 #include <map>
 #include <random>
+#include <set>
+#include <sstream>
 
 namespace {
 
-namespace fs = std::filesystem;
+using Shapes::Size;
 
-constexpr const char* PLAYER_PATH = "Data.PlayerDataController.data.";
-constexpr const char* TITLE_PATH = "Interface/Screens/Start/Root/Body/";
-constexpr int REPORT_INTERVAL = 10'000;  // frames between two rows of the table
+constexpr Size SIZES[] = {{720, 1280}, {360, 640},  {1080, 2280}, {768, 1024}, {1024, 1024},
+                          {1366, 768}, {1720, 720}, {1920, 1080}, {960, 1040}, {1280, 1024}};
 
-class Presses {
+struct Options {
+    int i_first = 0, i_last = 0, i_minutes = 0, i_presses = 0;  // i_presses: 0: a few
+    std::string s_pictures;                                     // folder; empty: none
+    bool IsTold() const { return i_first == i_last && i_minutes == 0; }
+};
+
+std::string ShortName(const std::string& path) {
+    constexpr std::string_view SCREENS = "/Screens/";
+    const size_t at = path.find(SCREENS);
+    return at == std::string::npos ? path : path.substr(at + SCREENS.size());
+}
+
+class Visit : RunningGame {
 public:
-    Presses(fs::path folder, unsigned seed) : m_folder(std::move(folder)), m_dice(seed) {
-        const nlohmann::json settings{{"server", {{"folder", (m_folder / "server").string()}}}};
-        std::ofstream(m_folder / "settings.json") << settings;
-    }
+    Visit(int seed, const Options& options) : m_options(options), m_dice(seed) {}
 
-    void Run(int frames) {
-        Start();
-        std::printf("frames    memory  state\n");
-        for (int told = 0; i_frames < frames;) {
-            try {
-                if (i_frames >= told) {
-                    Report();
-                    told += REPORT_INTERVAL;
-                }
-                Act();
-                ++i_presses;
-                Wait(RandomInt(1, 40));
-                CompareCounters();
-                i_refused = 0;
-            } catch (const GameProcess::Refused&) {  // no board while another country loads
-                constexpr int MAX_REFUSALS = 100;
-                if (++i_refused > MAX_REFUSALS) throw;
-                Wait(10);
-            } catch (const std::runtime_error&) {
-                if (!m_game->WaitForCleanExit()) throw;
-                std::printf("%7d  the game was quit by a button\n", i_frames);
-                Start();
+    // Returns the faults, one per line, each with what has led to it.
+    std::string Run() {
+        Arrive();
+        Check();
+        constexpr int MAX_PRESSES = 10, REPORT_INTERVAL = 200;
+        const int presses = m_options.i_presses > 0 ? m_options.i_presses : m_dice.Int(1, MAX_PRESSES + 1);
+        for (int i = 0; i < presses && !Platform::IsEnding(); ++i) {
+            Act();
+            Settle();
+            Pace::Frames(AFTERWARDS);
+            if (m_options.i_presses > 0 && i % REPORT_INTERVAL == 0)
+                std::printf("%6d presses: %d MB\n", i, Megabytes());
+            if (!Platform::IsEnding()) Check();
+        }
+        if (!Platform::IsEnding() && m_options.s_pictures.empty()) {
+            for (const ScreenCheck::Fault& fault : Taps::FindFaults()) {
+                if (!IsAcceptedTap(fault)) Report(fault);
             }
         }
-        Report();
-        std::printf("%d actions, %d counters compared\n", i_presses, i_compared);
-        if (!m_game->QuitCleanly()) throw std::runtime_error("the game didn't exit cleanly");
+        return s_faults;
     }
 
 private:
-    void Start() {
-        m_game.emplace(
-            GameProcess::Options{.m_dataFolder = m_folder, .d_now = 1'700'000'000.0 + i_frames, .b_isOffline = false});
-        i_width = 144, i_height = 256;
-        m_game->Ask(fmt::format("seed {}", RandomInt(1, 1'000'000)));
-        m_game->Ask("frames 200");
-        if (!std::exchange(b_isNew, false)) return;
-        m_game->Ask(fmt::format("set {}b_showedTutorial true", PLAYER_PATH));
-        m_game->Ask(fmt::format("tap {}Modes/Grid/Play", TITLE_PATH));
-        m_game->Ask("frames 120");
-        m_game->Ask("key Enter");  // the first country
-        m_game->Ask("frames 300");
-    }
+    static constexpr int AFTERWARDS = 40;  // frames: rewards arrive, hints appear
 
-    int RandomInt(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(m_dice); }
-
-    void Wait(int frames) {
-        m_game->Ask(fmt::format("frames {}", frames));
-        i_frames += frames;
-    }
-
-    void Report() {
-        const std::string state = m_game->Ask("board")["state"];
-        std::printf("%7d  %4d MB  %s\n", i_frames, m_game->Megabytes(), state.c_str());
+    void Tell(const std::string& what) {
+        s_story += (s_story.empty() ? "" : " > ") + what;
+        if (!m_options.IsTold()) return;
+        std::printf("%s\n", what.c_str());
         std::fflush(stdout);
     }
 
-    void CompareCounters() {
-        constexpr int MAX_PRESSES = 300;  // a present may stay in its dialog until the player takes it
-        const nlohmann::json answer = m_game->Ask("counters");
-        for (const nlohmann::json& counter : answer["counters"]) {
-            const std::string path = counter["path"];
-            int& moving = d_actionsInMotion[path];
-            moving = counter["moves"] ? moving + 1 : 0;
-            if (moving > MAX_PRESSES) throw std::runtime_error(path + " never stops counting");
-            if (moving > 0 || !counter.contains("owned")) continue;
-            ++i_compared;
-            if (counter["seen"] != counter["owned"])
-                throw std::runtime_error("the counter differs from the player's record: " + counter.dump());
-        }
+    // --- Beginning
+
+    void Arrive() {
+        Random::SeedAll(m_dice.Int(1, 1 << 30));
+        const Size size = SIZES[m_dice.Int(0, std::size(SIZES))];
+        SetWindow(size);
+        const std::vector<std::string> languages = Texts::Languages();
+        const std::string language = languages[static_cast<size_t>(m_dice.Int(0, static_cast<int>(languages.size())))];
+        const std::string player = RandomPlayer::Create(m_dice);
+        const bool hasGame = Chance(33), hasVideos = Chance(50), hasBanner = Chance(25);
+        Tell(fmt::format("{}x{} {}{}{}{}{}", size.i_width, size.i_height, language, player,
+                         hasGame ? " waiting-game" : "", hasVideos ? " videos" : "", hasBanner ? " banner" : ""));
+        if (hasGame) LeaveGame();
+        PlayerData::SaveAndWrite();
+        Relaunch();
+        LocalizationController::Instance->SetCurrentLanguage(language, true);
+        AdMediationController::Instance->b_hasVideo = hasVideos;
+        Settings::Set("advertising.banner", hasBanner ? "clips" : "");
+        Settle();
+        if (Chance(50)) OpenScenario();
+    }
+
+    void LeaveGame() {
+        Session().Play(false);
+        Settle();
+        if (Chance(50)) Session().d_15();
+        Session().SaveAndQuitSolo();
+        Settle();
+    }
+
+    // Reaches what only many presses would.
+    void OpenScenario() {
+        BackToTheTitle();
+        std::vector<Scenario> scenarios = AllScenarios();
+        for (const auto* more : {&VictoryScenarios(), &CharacterScenarios(), &MatchScenarios()})
+            std::ranges::copy(*more, std::back_inserter(scenarios));
+        const Scenario& scenario = scenarios[static_cast<size_t>(m_dice.Int(0, static_cast<int>(scenarios.size())))];
+        Tell("open " + scenario.s_name);
+        for (const std::function<void()>& step : scenario.l_steps) step(), Settle();
+        Pace::Frames(AFTERWARDS);
+    }
+
+    // --- Acting
+
+    bool Chance(int percent) { return m_dice.Int(0, 100) < percent; }
+    Vec2 RandomPoint() {
+        return {m_dice.Float(1, static_cast<float>(Screen::Width() - 1)),
+                m_dice.Float(1, static_cast<float>(Screen::Height() - 1))};
     }
 
     void Act() {
-        const int what = RandomInt(0, 99);
-        if (what < 60) return Swipe();
-        if (what < 85) return Tap();
-        if (what < 92) return Press();
-        if (what < 94) return Resize();
-        if (what < 96) return Leave();
-        GoSomewhere();
+        const int what = m_dice.Int(0, 100);
+        if (Input::HasTextFocus() && Chance(50)) return Type();
+        if (what < 74) return PressButton(false);
+        if (what < 78) return PressButton(true);
+        if (what < 81) return PressAnywhere();
+        if (what < 88) return PressKey();
+        if (what < 94) return Swipe();
+        if (what < 97) return Resize();
+        Leave();
+    }
+
+    void PressButton(bool twice) {
+        const std::vector<Taps::Button> buttons = Taps::FindButtons();
+        if (buttons.empty()) return PressAnywhere();
+        const Taps::Button& button = buttons[static_cast<size_t>(m_dice.Int(0, static_cast<int>(buttons.size())))];
+        Tell((twice ? "twice " : "") + ShortName(button.m_object->Path()));
+        Taps::Press(button.v2_middle);
+        if (!twice) return;
+        constexpr int PAUSE = 4;
+        Pace::Frames(PAUSE);
+        Taps::Press(button.v2_middle);
+    }
+
+    void PressAnywhere() {
+        const Vec2 point = RandomPoint();
+        Tell(fmt::format("tap {:.0f} {:.0f}", point.x, point.y));
+        Taps::Press(point);
+    }
+
+    void PressKey() {
+        static constexpr std::array KEYS{"Escape", "Enter", "Up", "Down", "Left", "Right",
+                                         "Tab",    "H",     "1",  "3",    "Plus"};
+        const std::string name = KEYS[static_cast<size_t>(m_dice.Int(0, KEYS.size()))];
+        Tell("key " + name);
+        if (name == "Enter") return Input::Type("\n");
+        Input::Press(Input::KeyByName(name), true);
+        Pace::Frames(2);
+        Input::Press(Input::KeyByName(name), false);
+    }
+
+    void Type() {
+        static constexpr std::array TEXTS{"12345", "Ann", "\n", "\b", "W"};
+        const std::string text = TEXTS[static_cast<size_t>(m_dice.Int(0, TEXTS.size()))];
+        Tell("type " + (text < " " ? std::string("Enter or Backspace") : text));
+        Input::Type(text);
     }
 
     void Swipe() {
-        static constexpr std::array<const char*, 4> WAYS{"up", "left", "down", "right"};
-        m_game->Ask(fmt::format("swipe {}", WAYS[static_cast<size_t>(RandomInt(0, 3))]));
-    }
-
-    void Tap() { m_game->Ask(fmt::format("tap {} {}", RandomInt(1, i_width - 2), RandomInt(1, i_height - 2))); }
-
-    void Press() {
-        static constexpr std::array<const char*, 7> KEYS{"Escape", "Enter", "Up", "Down", "Left", "Right", "Tab"};
-        m_game->Ask(fmt::format("key {}", KEYS[static_cast<size_t>(RandomInt(0, 6))]));
+        const Vec2 from = RandomPoint(), to = RandomPoint();
+        Tell(fmt::format("swipe {:.0f} {:.0f} {:.0f} {:.0f}", from.x, from.y, to.x, to.y));
+        Input::HandleTouch(0, TouchPhase::Began, from);
+        Pace::Frames(1);
+        Input::HandleTouch(0, TouchPhase::Moved, (from + to) * 0.5f);
+        Pace::Frames(1);
+        Input::HandleTouch(0, TouchPhase::Moved, to);
+        Pace::Frames(1);
+        Input::HandleTouch(0, TouchPhase::Ended, to);
     }
 
     void Resize() {
-        static constexpr std::array<std::pair<int, int>, 4> SIZES{{{144, 256}, {256, 144}, {192, 192}, {128, 284}}};
-        std::tie(i_width, i_height) = SIZES[static_cast<size_t>(RandomInt(0, 3))];
-        m_game->Ask(fmt::format("size {}x{}", i_width, i_height));
+        const Size size = SIZES[m_dice.Int(0, std::size(SIZES))];
+        Tell(fmt::format("size {}x{}", size.i_width, size.i_height));
+        SetWindow(size);
     }
 
     // Minimises for a moment, or suspends the machine for up to two days.
     void Leave() {
         constexpr int MAX_SLEEP_SECONDS = 2 * 24 * 3600;
-        if (RandomInt(0, 1) == 0) {
-            m_game->Ask(fmt::format("sleep {}", RandomInt(1, MAX_SLEEP_SECONDS)));
-            return;
+        if (Chance(50)) {
+            const int seconds = m_dice.Int(1, MAX_SLEEP_SECONDS);
+            Tell(fmt::format("sleep {}", seconds));
+            return Clock::UseManual(Clock::WallTime() + seconds);
         }
-        m_game->Ask("pause");
-        Wait(RandomInt(1, 5));
-        m_game->Ask("resume");
+        Tell("minimise");
+        Platform::SetPaused(true);
+        Pace::Frames(m_dice.Int(1, 5));
+        Platform::SetPaused(false);
     }
 
-    // Returns to a board from any screen; sometimes changes the country or language first.
-    void GoSomewhere() {
-        static constexpr std::array<const char*, 4> LANGUAGES{"english", "german", "russian", "thai"};
-        const int what = RandomInt(0, 9);
-        if (what == 0) {
-            const char* country =
-                COUNTRIES[static_cast<size_t>(RandomInt(0, static_cast<int>(COUNTRIES.size()) - 1))].code;
-            m_game->Ask(fmt::format("call Themes.ThemeController.ConfirmSwitchMap {} false", country));
-        } else if (what == 1) {
-            const char* language = LANGUAGES[static_cast<size_t>(RandomInt(0, 3))];
-            m_game->Ask(fmt::format("call Shell.LocalizationController.SetCurrentLanguage {} true", language));
+    // --- Checking
+
+    void Check() {
+        for (const ScreenCheck::Fault& fault : FindUnexpectedFaults()) Report(fault);
+        for (const Counter* counter : Counter::All()) {
+            const std::optional<int> owned = Delivery::OwnedAmount(counter->Kind());
+            if (counter->IsMoving() || !owned || counter->DisplayedText() == counter->FormatNumber(*owned)) continue;
+            Report({ShortName(counter->Object().Path()),
+                    fmt::format("shows {} instead of {}", counter->DisplayedText(), counter->FormatNumber(*owned))});
         }
-        if (m_game->Ask("board")["state"] != "Start") return;
-        const bool isStage = what < 4;
-        m_game->Ask(fmt::format("tap {}Modes/Grid/{}", TITLE_PATH, isStage ? "Others/Stages" : "Play"));
-        Wait(isStage ? 200 : 60);
-        if (!isStage) {
-            m_game->Ask(fmt::format("tap {}Waiting/Grid/{}", TITLE_PATH, what < 8 ? "Continue" : "New"));
-            return;
-        }
-        m_game->Ask("key Enter");  // the card of the current stage
-        Wait(60);
-        m_game->Ask("key Enter");
+        if (!m_options.s_pictures.empty()) TakePicture();
     }
 
-    fs::path m_folder;
-    std::optional<GameProcess> m_game;
-    std::mt19937 m_dice;
-    bool b_isNew = true;
-    std::map<std::string, int> d_actionsInMotion;  // actions since each counter was last at rest
-    int i_presses = 0, i_compared = 0;
-    int i_refused = 0, i_frames = 0, i_width = 144, i_height = 256;
+    void Report(const ScreenCheck::Fault& fault) {
+        const std::string line = ShortName(fault.s_place) + " " + fault.s_what;
+        s_faults += fmt::format("{}\t{}\n", line, s_story);
+        if (m_options.IsTold()) std::printf("  ! %s\n", line.c_str());
+    }
+
+    void TakePicture() {
+        Renderer::Invalidate();
+        Renderer::DrawFrame();
+        const std::string path = fmt::format("{}/{:02}.png", m_options.s_pictures, i_pictures++);
+        if (!Window::SavePicture(path)) std::fprintf(stderr, "Can't write %s\n", path.c_str());
+    }
+
+    static int Megabytes() {
+        std::ifstream file("/proc/self/statm");
+        long all = 0, resident = 0;
+        file >> all >> resident;
+        return static_cast<int>(resident * sysconf(_SC_PAGESIZE) / (1024 * 1024));
+    }
+
+    const Options& m_options;
+    Random m_dice;
+    std::string s_story, s_faults;
+    int i_pictures = 0;
 };
+
+// Collects what the players have found.
+class Findings {
+public:
+    void Add(int seed, const std::optional<std::string>& told) {
+        ++i_players;
+        std::istringstream lines(told.value_or("ends the game or hangs it\t"));
+        for (std::string line; std::getline(lines, line);) {
+            const size_t end = line.find('\t');
+            std::set<int>& seeds = d_seedsByFault[line.substr(0, end)];
+            if (seeds.empty()) {
+                std::printf("seed %d: %s\n    %s\n", seed, line.substr(0, end).c_str(), line.substr(end + 1).c_str());
+                std::fflush(stdout);
+            }
+            seeds.insert(seed);
+        }
+    }
+
+    bool Report() const {
+        std::printf("\n");
+        for (const auto& [what, seeds] : d_seedsByFault) {
+            std::printf("%s  [seed %d%s]\n", what.c_str(), *seeds.begin(),
+                        seeds.size() > 1 ? fmt::format(" and {} more", seeds.size() - 1).c_str() : "");
+        }
+        std::printf("%d players, %zu faults\n", i_players, d_seedsByFault.size());
+        return i_players > 0 && d_seedsByFault.empty();
+    }
+
+private:
+    std::map<std::string, std::set<int>> d_seedsByFault;
+    int i_players = 0;
+};
+
+bool Explore(const Options& options) {
+    Findings findings;
+    if (options.IsTold()) {
+        findings.Add(options.i_first, Visit(options.i_first, options).Run());
+        return findings.Report();
+    }
+    const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(options.i_minutes);
+    constexpr int IN_ONE_GO = 64;
+    for (int first = options.i_first;
+         options.i_minutes > 0 ? std::chrono::steady_clock::now() < end : first <= options.i_last; first += IN_ONE_GO) {
+        std::vector<ForkedTasks::Task> visits;
+        for (int seed = first; seed < first + IN_ONE_GO && (options.i_minutes > 0 || seed <= options.i_last); ++seed)
+            visits.emplace_back([seed, &options] { return Visit(seed, options).Run(); });
+        const auto told = ForkedTasks::Run(visits);
+        for (size_t i = 0; i < told.size(); ++i) findings.Add(first + static_cast<int>(i), told[i]);
+    }
+    return findings.Report();
+}
+
+Options ReadOptions(int count, char** words) {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        const char* next = i + 1 < count ? words[i + 1] : "";
+        if (word == "--pictures")
+            options.s_pictures = next, ++i;
+        else if (word == "--minutes")
+            options.i_minutes = std::atoi(next), ++i;
+        else if (word == "--presses")
+            options.i_presses = std::atoi(next), ++i;
+        else if (options.i_first == 0)
+            options.i_first = options.i_last = std::atoi(word.c_str());
+        else
+            options.i_last = std::atoi(word.c_str());
+    }
+    if (options.i_first == 0) options.i_first = static_cast<int>(std::random_device()() % 1'000'000) + 1;
+    return options;
+}
 
 }  // namespace
 
 int main(int count, char** words) {
-    const int frames = count > 1 ? std::atoi(words[1]) : 200'000;
-    const unsigned seed = count > 2 ? static_cast<unsigned>(std::atoi(words[2])) : std::random_device()();
+    CrashReport::Install();
+    const Options options = ReadOptions(count, words);
     const TemporaryFolder folder;
-    std::printf("seed %u\n", seed);
-    try {
-        Presses(folder, seed).Run(frames);
-    } catch (const std::exception& problem) {
-        std::fprintf(stderr, "%s\n", problem.what());
-        return 1;
-    }
+    Preferences::Open(folder);
+    RunningGame::Start(!options.s_pictures.empty());
+    const bool isGood = Explore(options);
+    Platform::Stop();
+    return isGood ? 0 : 1;
 }

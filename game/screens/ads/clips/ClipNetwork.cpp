@@ -56,6 +56,8 @@ void ClipNetwork::OnDestroy() {
     ClipAd::ResetRotation();
 }
 
+void ClipNetwork::RestThread() { Get().m_thread.Rest(); }
+
 void ClipNetwork::Bind(Binder& binder) {
     Component::Bind(binder);
     if (!Build::IsDevelopment()) return;

@@ -25,6 +25,9 @@ public:
     void OnFieldsChanged() override;
     void Bind(Binder& binder) override;
 
+    // Ends the network's thread until it's needed again. Call it before forking the game: threads aren't copied.
+    static void RestThread();
+
 private:
     void PlayRewarded();
     void Play(const std::string& film);

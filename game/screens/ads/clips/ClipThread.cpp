@@ -24,13 +24,16 @@ void ClipThread::NotifyChange() {
     m_changed.notify_all();
 }
 
+void ClipThread::Start() {
+    if (m_thread.joinable()) return;
+    b_isManual = Clock::IsManual();
+    d_now = Clock::RealTime();
+    m_thread = std::jthread([this](const std::stop_token& stop) { Run(stop); });
+}
+
 void ClipThread::After(double seconds, const void* owner, Action action, bool isOwed) {
     const std::lock_guard lock(m_lock);
-    if (!m_thread.joinable()) {
-        b_isManual = Clock::IsManual();
-        d_now = Clock::RealTime();
-        m_thread = std::jthread([this](const std::stop_token& stop) { Run(stop); });
-    }
+    Start();
     l_items.push_back({Now() + seconds, owner, std::move(action), isOwed});
     NotifyChange();
 }
@@ -49,15 +52,17 @@ bool ClipThread::HasPending() {
 void ClipThread::RunDue() {
     if (!Clock::IsManual()) return;
     std::unique_lock lock(m_lock);
-    if (!m_thread.joinable()) return;
     d_now = Clock::RealTime();
+    if (l_items.empty() && !b_isRunning) return;
+    Start();
     NotifyChange();
     m_changed.wait(lock, [this] { return !b_isRunning && FindNext() == l_items.end(); });
 }
 
 void ClipThread::RunPending() {
     std::unique_lock lock(m_lock);
-    if (!m_thread.joinable()) return;
+    if (l_items.empty() && !b_isRunning) return;
+    Start();
     b_runsOwedNow = true;
     NotifyChange();
     m_changed.wait(lock, [this] { return !b_isRunning && FindNext() == l_items.end(); });
@@ -65,11 +70,15 @@ void ClipThread::RunPending() {
 }
 
 void ClipThread::Stop() {
+    Rest();
+    l_items.clear();
+}
+
+void ClipThread::Rest() {
     if (!m_thread.joinable()) return;
     m_thread.request_stop();
     m_thread.join();
     m_thread = {};
-    l_items.clear();
 }
 
 std::vector<ClipThread::Item>::iterator ClipThread::FindNext() {

@@ -25,6 +25,7 @@ public:
     // Runs all owed actions immediately.
     void RunPending();
     void Stop();  // drops the remaining actions
+    void Rest();  // ends the thread until the next action is due or scheduled
 
 private:
     struct Item {
@@ -34,6 +35,7 @@ private:
         bool b_isOwed;
     };
     double Now() const;
+    void Start();
     void NotifyChange();
     void Run(const std::stop_token& stop);
     bool RunNext(std::unique_lock<std::mutex>& lock);

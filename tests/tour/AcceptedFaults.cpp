@@ -1,0 +1,80 @@
+#include "tests/tour/AcceptedFaults.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+// All as a part of the reported line.
+constexpr std::array ACCEPTED_FAULTS = {
+    "/Focus",                                        // of the arrow keys, around its button
+    "is partly hidden by DailySignIn/Root/Toast",    // shows the received reward for two seconds
+    "is partly hidden by DailySignIn/Root/Tray",     // shows where the reward goes
+    "Kesh_Game_Over/Root/Lost/Plate covers a cell",  // the stage is over
+    "Kesh_Game_Over/Root/Lost/Head/Reached covers a cell",
+    "Kesh_Game_Over/Root/Lost/Head/Reached/Bar covers a cell",
+    "Kesh_Game_Over/Root/Lost/Head/Reached/Star covers a cell",
+    "Kesh_Game_Over/Root/Lost/Head/Hearts/Heart/",
+    "OtherGames/Fit/Root/Body covers a cell",  // the same
+    "OtherGames/Fit/Root/Body/Handle covers a cell",
+    "OtherGames/Fit/Root/Body/Row/Others/Card",
+    "is partly hidden by Theme_Loading_Game/",             // its clouds move over everything
+    "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with objects on it
+    "is partly hidden by Trails/",                         // a reward flying to its counter
+    // A progress bar behind its number.
+    "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",
+    "crosses the edge of Kesh_Game_Over/Root/Lost/Head/Reached/Bar",
+    "Kesh_StageMap/Root/Road/Way/Stages/",                                     // the road continues beyond the screen
+    "crosses the edge of Match/MP_Result_Place/Root/Body/Fit/Side/Win/Rays/",  // light behind the trophy
+    "/Name crosses the edge of StageGame/Root/Result/",                        // of a present, on its shadow
+    "/Plate/Rays",                                                             // light behind a present
+    "Game/Root/Foot/Lesson/First/Hand covers a cell",                          // demonstrates a swipe
+    "Game/Root/Foot/Lesson/Second/Hand covers a cell",
+    "crosses the edge of Game/Root/Head/Saucer/Sky/",                                              // flies past
+    "Target1/Done is partly hidden by Game/Root/Foot/Corners/Milestones/Plate/Target1/Done/Tick",  // a reached score
+    "Game/Root/Head/NewBuilding/Plate/",                              // disappears at the next touch
+    "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
+    "lies over Match/MP_Char/Root/Body/Fit/Side/Skills/",             // hidden behind the description of a skill
+    "can't be pressed for Match/MP_Char/Root/Body/Fit/Side/Skills/",  // the same
+    "can't be pressed for Popup/Root/Tools/",                         // uses the tool
+    "Game/Root/Head/Gems/Beside/Extra can't be pressed for ",         // a question about a stuck board comes first
+    "StageGame/Front/Aims/Panel/Items/Item can't be pressed for ",    // so does one about a lost or stuck stage
+    "Popup/Root/Plate/Text is too small to read",                     // the longest possible name of a player
+    "Postcard/Card/Greeting is too small to read",                    // the card is shown smaller than it is saved
+    "Postcard/Card/Record/Text is too small to read",
+};
+
+constexpr std::array ACCEPTED_TAPS = {
+    "Achievement/Root/Body/Plate/Toys opens nothing",  // plays for longer than the check watches it
+    "/Swap/Cells/",                                    // of a board: cells only answer while a tool needs a target
+    "Connecting can't be left",                        // these screens close by themselves
+    "Logging_In can't be left",
+    "Theme_Loading_Game can't be left",
+    "MP_Result can't be left",
+    "Root/TapAnywhere does nothing",   // only ends a counting that is running
+    "OtherGames/Fit/Root/Body/Tabs/",  // already selected
+    "/Clothes/Grid/Card(Clone) does nothing",
+    "Popup_Comment/Root/Plate/Yes leaves an error",  // no server for comments
+    "Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // not connected to a room
+    "Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
+    "Silent/Again does nothing",                   // there is no connection
+    "Ufo takes taps before it can be seen there",  // its largest picture is the light below it
+    "Start/Root/Body/Modes/Grid/Play changes play when tapped again after 0.9 s",  // first the waiting games, then one
+};
+
+template <class List>
+bool Holds(const List& list, const ScreenCheck::Fault& fault) {
+    const std::string line = fault.s_place + " " + fault.s_what;
+    return std::ranges::any_of(list, [&line](const char* part) { return line.find(part) != std::string::npos; });
+}
+
+}  // namespace
+
+bool IsAccepted(const ScreenCheck::Fault& fault) { return Holds(ACCEPTED_FAULTS, fault); }
+bool IsAcceptedTap(const ScreenCheck::Fault& fault) { return Holds(ACCEPTED_TAPS, fault); }
+
+std::vector<ScreenCheck::Fault> FindUnexpectedFaults() {
+    std::vector<ScreenCheck::Fault> faults = ScreenCheck::FindFaults();
+    std::erase_if(faults, IsAccepted);
+    return faults;
+}
