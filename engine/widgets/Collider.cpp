@@ -104,8 +104,8 @@ bool Collider::IsAppearing() const {
     return !HasPicture(Object(), isHere) && hasPictures;
 }
 
-// A picture of another object must cover the centre of the area, or lie near it, like an icon beside a number. The
-// shadow of a falling object is at the edge.
+// A picture of another object must cover the centre of the area, or lie beside it, like an icon beside a number. Falling
+// objects are above it, and their shadows at the edge.
 bool Collider::HasArrived(Drawable& picture) const {
     constexpr float MIN_ALPHA = 0.1f;
     if (!picture.IsActiveAndEnabled() || picture.FinalAlpha() < MIN_ALPHA) return false;
@@ -115,9 +115,8 @@ bool Collider::HasArrived(Drawable& picture) const {
     const Rect area = Area();
     const Vec2 distance{std::abs(place.x - area.Centre().x), std::abs(place.y - area.Centre().y)};
     const float scale = std::max(1.0f, picture.Object().Scale().x / Object().Scale().x);
-    const bool coversCentre = distance.x * 2 <= bounds.width * scale && distance.y * 2 <= bounds.height * scale;
-    const bool isNearCentre = distance.x * 4 <= area.width && distance.y * 4 <= area.height;
-    return coversCentre || isNearCentre;
+    const bool isAtHeight = distance.y * 2 <= bounds.height * scale;
+    return isAtHeight && (distance.x * 2 <= bounds.width * scale || distance.x * 4 <= area.width);
 }
 
 // The drawable that determines the depth. A panel's own object is behind everything in the panel, for touches in the
