@@ -218,21 +218,10 @@ bool StartComponent::IsAnimating() const {
 
 // One list for both panels: inactive buttons are skipped. The lower row belongs to both.
 void StartComponent::FillKeyboardMenu() {
-    using Matrix = KeyboardMatrix;
     m_keys.Clear();
-    m_keys.Add(btn_sp_back, Matrix::Both());
-    m_keys.Add(btn_sp, Matrix::Vertical().SetPriority(1));
-    m_keys.Add(btn_sp_cont, Matrix::Vertical().SetPriority(1));
-    m_keys.Add(btn_sp_new, Matrix::Vertical());
-    m_keys.Add(btn_mp, Matrix::Vertical());
-    m_keys.Add(btn_tutorial, Matrix::Both().SetDown(0));
-    m_keys.Add(btn_leaderboard, Matrix::Horizontal());
-    m_keys.Add(btn_share, Matrix::Horizontal());
-    m_keys.Lead(btn_sp_back, &Matrix::i_down, btn_tutorial);
-    for (const auto& button : {btn_sp_cont, btn_sp_new, btn_tutorial})
-        m_keys.Lead(button, &Matrix::i_left, btn_sp_back);
-    for (const auto& button : {btn_leaderboard, btn_share})
-        m_keys.Lead(button, &Matrix::i_up, b_showingCont ? btn_sp_new : btn_mp);
+    for (const auto& button : {btn_sp, btn_sp_cont}) m_keys.Add(button, KeyboardMatrix().SetPriority(1));
+    for (const auto& button : {btn_sp_back, btn_sp_new, btn_mp, btn_stage, btn_tutorial, btn_leaderboard, btn_share})
+        m_keys.Add(button);
 }
 
 // --- analytics

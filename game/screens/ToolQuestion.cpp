@@ -50,9 +50,8 @@ void ToolQuestion::OfferTools() {
     for (size_t i = 0; i < l_tools.size(); ++i) {
         l_tools[i]->Object().SetActive(true);
         l_tools[i]->SetCallback([this, i] { PressTool(i); });
-        popup->m_keys.Add(l_tools[i], {});
+        popup->m_keys.Add(l_tools[i]);
     }
-    popup->m_keys.b_selectsNearest = true;
 }
 
 bool ToolQuestion::IsAsking() const { return b_isOpen && popup->isShowing(); }

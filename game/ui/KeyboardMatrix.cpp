@@ -3,12 +3,13 @@
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/Collider.h"
 #include "engine/widgets/Pictures.h"
 #include "game/ui/FocusFrame.h"
 #include "game/ui/GenericMenuViewBtn.h"
-#include "game/ui/WhenWide.h"
 
 #include <limits>
+#include <optional>
 
 REGISTER_COMPONENT(QuitOnEscapeOrBack);
 
@@ -36,20 +37,33 @@ int Move(int current, const KeyboardMatrix::Buttons& buttons, const KeyboardMatr
     return current;
 }
 
-// Returns the nearest active button in a direction. One straight ahead is preferred to one aside.
-int FindNearest(int current, const KeyboardMatrix::Buttons& buttons, Vec2 direction) {
-    constexpr float ASIDE_WEIGHT = 2, MIN_AHEAD_RATIO = 0.25f;
-    if (!IsIn(current, buttons.size())) return current;
-    const Vec2 from = buttons[static_cast<size_t>(current)]->Object().Position();
-    int nearest = current;
+// How far a button is from another one, for a key that points in a direction. One straight ahead counts as nearer than
+// one aside. Returns nothing for a button in another direction, or in front of the first one: a page that can be tapped
+// anywhere has no neighbours.
+std::optional<float> Distance(const GenericMenuViewBtn& from, const GenericMenuViewBtn& to, Vec2 direction) {
+    constexpr float ASIDE_WEIGHT = 2, MIN_AHEAD_RATIO = 0.7f;
+    const auto* area = from.Object().Get<Collider>();
+    const Vec2 place = to.Object().Position(), way = place - Vec2(from.Object().Position());
+    const float ahead = way.x * direction.x + way.y * direction.y;
+    const float aside = std::abs(way.x * direction.y - way.y * direction.x);
+    if (ahead <= MIN_AHEAD_RATIO * aside || (area && area->WorldBounds().Contains(place))) return {};
+    return ahead + ASIDE_WEIGHT * aside;
+}
+
+// Returns the nearest active button in a direction. The next one in the list counts as nearer, and is the result if
+// there is none in this direction.
+int FindNearest(int current, int next, const KeyboardMatrix::Buttons& buttons, Vec2 direction) {
+    constexpr float NEXT_WEIGHT = 0.6f;
+    int nearest = next;
     float least = std::numeric_limits<float>::max();
     for (int index = 0; IsIn(index, buttons.size()); ++index) {
         if (index == current || !IsActive(buttons, index)) continue;
-        const Vec2 way = Vec2(buttons[static_cast<size_t>(index)]->Object().Position()) - from;
-        const float ahead = way.x * direction.x + way.y * direction.y;
-        const float aside = std::abs(way.x * direction.y - way.y * direction.x);
-        if (ahead <= MIN_AHEAD_RATIO * aside || ahead + ASIDE_WEIGHT * aside >= least) continue;
-        least = ahead + ASIDE_WEIGHT * aside;
+        const std::optional<float> distance =
+            Distance(*buttons[static_cast<size_t>(current)], *buttons[static_cast<size_t>(index)], direction);
+        if (!distance) continue;
+        const float weighted = *distance * (index == next ? NEXT_WEIGHT : 1);
+        if (weighted >= least) continue;
+        least = weighted;
         nearest = index;
     }
     return nearest;
@@ -91,7 +105,6 @@ void KeyboardMenu::Clear() {
     Highlight(i_highlighted, false);
     if (i_highlighted != -1) FocusFrame::PutAround(nullptr);
     i_highlighted = i_selected = -1;
-    b_selectsNearest = false;
     l_buttons.clear();
     l_entries.clear();
     l_sprites.clear();
@@ -110,16 +123,6 @@ void KeyboardMenu::Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry) 
     if (!button) return;
     for (PictureWidget* sprite : button->Object().GetAllInChildren<PictureWidget>(true))
         l_sprites.back().push_back(sprite);
-}
-
-int KeyboardMenu::IndexOf(const GenericMenuViewBtn* button) const {
-    const auto found = std::ranges::find(l_buttons, button, &Ref<GenericMenuViewBtn>::Get);
-    return button && found != l_buttons.end() ? static_cast<int>(found - l_buttons.begin()) : -1;
-}
-
-void KeyboardMenu::Lead(const GenericMenuViewBtn* from, int KeyboardMatrix::*direction, const GenericMenuViewBtn* to) {
-    const int start = IndexOf(from), end = IndexOf(to);
-    if (start != -1 && end != -1) l_entries[static_cast<size_t>(start)].*direction = end - start;
 }
 
 void KeyboardMenu::AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, GenericMenuViewBtn* last) {
@@ -158,10 +161,8 @@ void KeyboardMenu::Update() {
         b_usesKeys = true;
         if (isFirst)
             i_selected = KeyboardMatrix::Any(l_buttons, l_entries);
-        else if (Selected() && (b_selectsNearest || WhenWide::IsWide(Selected()->Object())))
-            i_selected = FindNearest(i_selected, l_buttons, direction);
-        else
-            i_selected = move(i_selected, l_buttons, l_entries);
+        else if (Selected())
+            i_selected = FindNearest(i_selected, move(i_selected, l_buttons, l_entries), l_buttons, direction);
     }
 }
 

@@ -8,8 +8,8 @@
 class GenericMenuViewBtn;
 class PictureWidget;
 
-// Where the arrow keys lead from one button of a menu, unless it uses its wide arrangement. 0: nowhere; 1 and -1: the
-// next or previous active button in the list; any other number: that many entries further, if that button is active.
+// The list's order for the arrow keys of one button. 0: nowhere; 1 and -1: the next or previous active button; any
+// other number: that many entries further, if that button is active.
 class KeyboardMatrix {
 public:
     using Buttons = std::vector<Ref<GenericMenuViewBtn>>;
@@ -41,24 +41,22 @@ public:
 // Arrow key navigation for a menu:
 //
 //   m_keys.Clear();                                          // when it opens
-//   m_keys.Add(btn_play, KeyboardMatrix::Vertical().SetPriority(1));
+//   m_keys.Add(btn_play, KeyboardMatrix().SetPriority(1));
+//   m_keys.Add(btn_share);
 //   m_keys.Update();                                         // each frame while it is on top
 //   if (isConfirmed) m_keys.Press();
 //
-// In the wide arrangement, where buttons are in other places, the arrow keys select the nearest one in their direction.
+// The arrow keys select the nearest button in their direction, wherever the window's shape has put it. An entry such as
+// KeyboardMatrix::Horizontal() prefers the next button in the list, and leads there if there is none in the direction.
 // The selected button is slightly brighter, and has a frame while the keys are in use (FocusFrame.h).
 class KeyboardMenu {
 public:
     int i_selected = -1;
     float f_gamma = 1.1f;  // brightness of the selected button
-    // Until Clear: the arrow keys select the nearest button in their direction in all windows.
-    bool b_selectsNearest = false;
 
     void Clear();
-    void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry, int selected = -1);
-    void Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry);
-    // Lets a key lead from one button to another, wherever they are in the list.
-    void Lead(const GenericMenuViewBtn* from, int KeyboardMatrix::*direction, const GenericMenuViewBtn* to);
+    void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry = {}, int selected = -1);
+    void Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry = {});
     // Adds rows of equal length (the last one may be shorter) and below them a row for the "Back" button.
     void AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, GenericMenuViewBtn* last);
     void Update();  // moves and highlights the selection
@@ -70,7 +68,6 @@ public:
     static bool IsInUse() { return b_usesKeys; }  // the last input was a key, not a touch
 
 private:
-    int IndexOf(const GenericMenuViewBtn* button) const;
     void Highlight(int index, bool on) const;
 
     KeyboardMatrix::Buttons l_buttons;

@@ -100,17 +100,10 @@ void ScreensTitle::OnCreate() {
 }
 
 void ScreensTitle::FillKeyboardMenu() {
-    using Matrix = KeyboardMatrix;
-    const Matrix entries[] = {Matrix::Both().SetDown(5),
-                              Matrix::Vertical().SetPriority(1),
-                              Matrix::Vertical().SetLeft(-2).SetPriority(1),
-                              Matrix::Vertical().SetLeft(-3),
-                              Matrix::Vertical(),
-                              Matrix::Both().SetLeft(-5).SetDown(0),
-                              Matrix::Horizontal().SetUp(-2),
-                              Matrix::Horizontal().SetUp(-3)};
+    constexpr size_t FIRST_MODE = 1, CONTINUE = 2;
     m_keys.Clear();
-    for (size_t i = 0; i < std::min(l_buttons.size(), std::size(entries)); ++i) m_keys.Add(l_buttons[i], entries[i]);
+    for (size_t i = 0; i < l_buttons.size(); ++i)
+        m_keys.Add(l_buttons[i], KeyboardMatrix().SetPriority(i == FIRST_MODE || i == CONTINUE ? 1 : 0));
     auto* colours = btn_disabled ? btn_disabled->Object().Get<UIButtonColors>() : nullptr;
     if (colours) colours->SetState(UIButtonColors::State::Disabled);
 }

@@ -23,10 +23,6 @@
 
 REGISTER_COMPONENT(MPComponent_Char);
 
-namespace {
-constexpr size_t CHARACTERS_IN_ROW = 4;
-}  // namespace
-
 void MPComponent_Char::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
     FIELD(tex_char);
@@ -179,24 +175,14 @@ void MPComponent_Char::RefreshPanel() {
     FillKeyboardMenu();
 }
 
-// Order for keyboard navigation: purchase buttons, the rows of characters, then Back and Next.
 void MPComponent_Char::FillKeyboardMenu() {
     const int selected = m_keys.i_selected;
     m_keys.Clear();
     for (GenericMenuViewBtn* button : {btn_char_lvlUp.Get(), btn_char_unlock.Get(), btn_char_energy_refill.Get()})
-        m_keys.Add(button, KeyboardMatrix::Vertical());
-    constexpr int FIRST_CHARACTER_INDEX = 3, ROW_LENGTH = static_cast<int>(CHARACTERS_IN_ROW);
-    const int end = FIRST_CHARACTER_INDEX + static_cast<int>(m_l_btns.size());  // index of Back; Next follows
-    const bool isTired = go_char_energy_empty->IsActiveSelf() && go_char_energy->IsActiveSelf();
-    const int above = go_char_unlock->IsActiveSelf() ? 1 : isTired ? 2 : 0;
-    for (int i = FIRST_CHARACTER_INDEX; i < end; ++i) {
-        const bool isFirstRow = i < FIRST_CHARACTER_INDEX + ROW_LENGTH, isLastRow = i >= end - ROW_LENGTH;
-        KeyboardMatrix entry = KeyboardMatrix::Both();
-        entry.SetUp(isFirstRow ? above - i : -ROW_LENGTH).SetDown(isLastRow ? end + 1 - i : ROW_LENGTH);
-        m_keys.Add(m_l_btns[static_cast<size_t>(i - FIRST_CHARACTER_INDEX)]->btn_click, entry);
-    }
-    m_keys.Add(btn_back, KeyboardMatrix::Vertical().SetDown(0).SetRight(1).SetUp(-3));
-    m_keys.Add(btn_next, KeyboardMatrix::Vertical().SetUp(-4).SetLeft(-1).SetPriority(1));
+        m_keys.Add(button);
+    for (const auto& character : m_l_btns) m_keys.Add(character->btn_click);
+    m_keys.Add(btn_back);
+    m_keys.Add(btn_next, KeyboardMatrix().SetPriority(1));
     m_keys.i_selected = selected;
 }
 

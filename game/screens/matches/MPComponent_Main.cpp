@@ -85,18 +85,11 @@ void MPComponent_Main::ShowLevel() {
     lbl_exp_mul->SetText(Bonus(settings.GetMPCharExpMultiplier(player.i_mpLv)));
 }
 
-// Only one panel's buttons are visible at a time, so the neighbours of the back button depend on it. The numbers are
-// distances in the order of the calls.
+// One list for both panels: inactive buttons are skipped.
 void MPComponent_Main::FillKeyboardMenu() {
-    const KeyboardMatrix usual = KeyboardMatrix::Vertical();
     m_keys.Clear();
-    m_keys.Add(btn_name, usual);
-    m_keys.Add(btn_private, KeyboardMatrix(usual).SetLeft(5));
-    m_keys.Add(btn_join, usual);
-    m_keys.Add(btn_host, KeyboardMatrix(usual).SetLeft(1).SetPriority(1));
-    m_keys.Add(btn_private_back, KeyboardMatrix(usual).SetUp(-2).SetRight(-1));
-    m_keys.Add(btn_public, KeyboardMatrix(usual).SetLeft(1).SetPriority(1));
-    m_keys.Add(btn_back, KeyboardMatrix(usual).SetUp(b_public ? -5 : -4).SetRight(b_public ? -1 : -3));
+    for (const auto& button : {btn_host, btn_public}) m_keys.Add(button, KeyboardMatrix().SetPriority(1));
+    for (const auto& button : {btn_name, btn_private, btn_join, btn_private_back, btn_back}) m_keys.Add(button);
 }
 
 void MPComponent_Main::ShowCustom(bool isPrivate) {

@@ -174,22 +174,17 @@ void MPComponent_Skin::RefreshPanel() {
     FillKeyboardMenu();
 }
 
-// Order for keyboard navigation: each skin with its purchase buttons, then the buttons that leave the screen.
 void MPComponent_Skin::FillKeyboardMenu() {
     const int selected = m_keys.i_selected;
     m_keys.Clear();
-    const int back = static_cast<int>(m_btns.size()) * 4;
-    const int out = back + (go_char_unlock->IsActiveSelf() ? 1 : go_char_energy->IsActiveSelf() ? 2 : 3);
-    for (int i = 0; i < static_cast<int>(m_btns.size()); ++i) {
-        const MPComponent_Skin_Btn& skin = *m_btns[static_cast<size_t>(i)];
-        m_keys.Add(skin.btn_select, KeyboardMatrix::Both().SetDown(skin.go_buy->IsActiveSelf() ? 1 : out - 4 * i));
-        for (GenericMenuViewBtn* price : {skin.btn_ad.Get(), skin.btn_buy.Get(), skin.btn_buy_coin.Get()})
-            m_keys.Add(price, KeyboardMatrix::Both());
+    for (const auto& skin : m_btns) {
+        for (GenericMenuViewBtn* button :
+             {skin->btn_select.Get(), skin->btn_ad.Get(), skin->btn_buy.Get(), skin->btn_buy_coin.Get()})
+            m_keys.Add(button);
     }
-    m_keys.Add(btn_back, KeyboardMatrix::Both().SetUp(-4));
-    m_keys.Add(btn_char_unlock, KeyboardMatrix::Both().SetPriority(1).SetUp(-5));
-    m_keys.Add(btn_char_energy_refill, KeyboardMatrix::Both().SetPriority(1).SetUp(-6));
-    m_keys.Add(btn_next, KeyboardMatrix::Both().SetPriority(1).SetUp(-7));
+    m_keys.Add(btn_back);
+    for (GenericMenuViewBtn* button : {btn_char_unlock.Get(), btn_char_energy_refill.Get(), btn_next.Get()})
+        m_keys.Add(button, KeyboardMatrix().SetPriority(1));
     m_keys.i_selected = selected;
 }
 

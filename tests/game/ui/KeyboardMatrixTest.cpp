@@ -1,5 +1,4 @@
 #include "engine/input/Input.h"
-#include "engine/platform/Window.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/KeyboardMatrix.h"
 #include "tests/support/SceneFixture.h"
@@ -60,12 +59,12 @@ TEST_F(KeyboardMatrixTest, TheFirstSelectionHasTheGreatestPriority) {
     EXPECT_EQ(Matrix::Validate(5, Make("+-"), {}), 5);
 }
 
-TEST_F(KeyboardMatrixTest, InWideWindowsTheArrowsFollowColumns) {
+TEST_F(KeyboardMatrixTest, ArrowsLeadToTheNearestButtonOtherwiseAlongTheList) {
     const Matrix::Buttons buttons = Make("++++");  // two rows
     for (size_t i = 0; i < buttons.size(); ++i)
         buttons[i]->Object().SetLocalPosition(Vec2{i % 2 ? 5.0f : 0.0f, i / 2 ? -1.0f : 0.0f});
     KeyboardMenu menu;
-    menu.Refill(buttons, Matrix::Vertical(), 0);
+    menu.Refill(buttons, Matrix::Horizontal().SetRight(0), 0);
     const auto press = [&menu](Key key) {
         for (const bool isDown : {true, false}) {
             Input::Press(key, isDown);
@@ -74,15 +73,14 @@ TEST_F(KeyboardMatrixTest, InWideWindowsTheArrowsFollowColumns) {
         }
         return menu.i_selected;
     };
-    ASSERT_TRUE(Window::Open({.i_width = 1280, .i_height = 720}));
-    Window::SetSize(1280, 720);
     EXPECT_EQ(press(Key::Down), 2);
     EXPECT_EQ(press(Key::Right), 3);
     EXPECT_EQ(press(Key::Up), 1);
     EXPECT_EQ(press(Key::Up), 1);
-    Window::SetSize(720, 1280);
     EXPECT_EQ(press(Key::Right), 1);
-    EXPECT_EQ(press(Key::Down), 2);  // the next in the list
+    EXPECT_EQ(press(Key::Left), 0);
+    EXPECT_EQ(press(Key::Down), 2);
+    EXPECT_EQ(press(Key::Left), 1);  // the previous in the list
     menu.Clear();
 }
 

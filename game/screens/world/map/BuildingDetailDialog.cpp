@@ -105,7 +105,7 @@ void BuildingDetailDialog::FillKeyboardMenu() {
     KeyboardMatrix::Buttons buttons = {upgradeStarBtn, upgradeLevelBtn, closeBuildInfoBtn};
     buttons.insert(buttons.begin(), tipBtn.begin(), tipBtn.end());
     if (tipShowing) buttons = {blackBg};
-    m_keys.Refill(buttons, KeyboardMatrix::Both());
+    m_keys.Refill(buttons);
 }
 
 void BuildingDetailDialog::OnBack() { tipShowing ? CloseTipUI() : Btn_Close(); }

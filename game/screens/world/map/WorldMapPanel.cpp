@@ -169,14 +169,11 @@ void WorldMapPanel::ActivateElements(bool active) {
         cell->PopIn(std::exchange(delay, delay + POP_IN_INTERVAL));
 }
 
-// From left to right, after the button that collects everything.
 void WorldMapPanel::FillKeyboardMenu() {
     if (yieldOpening) return m_keys.Refill({totalYield->closeBtn, totalYield->adBtn}, KeyboardMatrix::Both());
-    m_keys.Refill({back, leftArrow}, KeyboardMatrix::Both());
-    for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) m_keys.Add(cell->btn_ui, KeyboardMatrix::Both());
-    m_keys.Add(rightArrow, KeyboardMatrix::Both());
-    m_keys.Add(collectBtn, KeyboardMatrix::Both().SetPriority(1));
-    m_keys.Add(btn_tip, KeyboardMatrix::Both());
+    m_keys.Refill({back, leftArrow, rightArrow, btn_tip});
+    for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) m_keys.Add(cell->btn_ui);
+    m_keys.Add(collectBtn, KeyboardMatrix().SetPriority(1));
 }
 
 void WorldMapPanel::ShowCountry() {

@@ -103,7 +103,7 @@ TEST_F(Characters, CanGoAsSoonAsEnergyIsBack) {
 
 // c1 c2 c3 c4
 // c5 c6 c7 c8
-//   "Next"
+//     "Next"
 TEST_F(Characters, AreReachedByArrows) {
     Server().b_dryRun = false;  // shows all eight characters
     OpenCharacter("c1");
@@ -119,7 +119,7 @@ TEST_F(Characters, AreReachedByArrows) {
         Press(key);
         way += chosen() + " ";
     }
-    EXPECT_EQ(way, "c6 c2 c3 c7 next ");
+    EXPECT_EQ(way, "c7 c3 c4 c8 next ");
 }
 
 TEST_F(Characters, BuyingAndUpgradingCostsCoins) {
