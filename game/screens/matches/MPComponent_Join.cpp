@@ -27,7 +27,7 @@ void MPComponent_Join::ShowDigits() {
     std::string digits = input_pw->Text();
     std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
     digits.resize(std::min(digits.size(), lbl_pw.size()));
-    if (digits != input_pw->Text()) return input_pw->SetText(digits);  // triggers this callback again
+    input_pw->SetText(digits);  // doesn't run this callback again
     for (size_t i = 0; i < lbl_pw.size(); ++i) lbl_pw[i]->SetText(i < digits.size() ? digits.substr(i, 1) : "");
     btn_confirm->SetPressable(digits.size() == lbl_pw.size());
 }

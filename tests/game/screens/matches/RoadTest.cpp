@@ -234,7 +234,7 @@ TEST_F(Road, FailuresReturnToThePreviousScreen) {
     ASSERT_EQ(View(), "MP_Join");
     for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) Input::HandleTouch(0, phase, {});
     Frames(2);
-    Input::Type("12345");  // also taken after a tap beside the field
+    Input::Type("Room 12345, come! ");  // pasted from a chat, after a tap beside the field
     PressEnter();
     Settle();
     ASSERT_TRUE(WaitForView("Popup"));
