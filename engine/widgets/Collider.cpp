@@ -104,8 +104,8 @@ bool Collider::IsAppearing() const {
     return !HasPicture(Object(), isHere) && hasPictures;
 }
 
-// A picture of another object must cover the centre of the area, or lie beside it, like an icon beside a number. Falling
-// objects are above it, and their shadows at the edge.
+// A picture of another object must cover the centre of the area, or lie beside it, like an icon beside a number.
+// Falling objects are above it, and their shadows at the edge.
 bool Collider::HasArrived(Drawable& picture) const {
     constexpr float MIN_ALPHA = 0.1f;
     if (!picture.IsActiveAndEnabled() || picture.FinalAlpha() < MIN_ALPHA) return false;

@@ -87,6 +87,7 @@ private:
         const std::string before = rules.self_tileMap.ToIDs();
         const auto hasMovedAfterSwipe = [&] {
             m_display.Drag(Window::Width() / 2, Window::Height() / 2, -120, 60);
+            m_display.WaitUntilIdle();  // the window manager passes the press on after it has moved the focus
             RunFrames(MANY_FRAMES);
             return rules.self_tileMap.ToIDs() != before;
         };
@@ -100,6 +101,7 @@ private:
         RunFrames(FEW_FRAMES);
         const Vec2 shop = InputCommands::locate("Interface/Screens/Top/Root/Body/Row/Ways/Doors/Shop");
         m_display.Tap(int(shop.x), Window::Height() - int(shop.y));
+        m_display.WaitUntilIdle();
         RunFrames(MANY_FRAMES);
         Expect(UIController::Instance->currentView() == "IAP",
                "the click that returns to the window presses its button");
