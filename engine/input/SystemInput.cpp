@@ -89,6 +89,13 @@ bool IsPaste(const SDL_Keysym& pressed) {
            (pressed.sym == SDLK_INSERT && (pressed.mod & KMOD_SHIFT));
 }
 
+// Players mean another program by Ctrl+H or Alt+1. Developer pages use Ctrl+Shift.
+bool IsForeignShortcut(const SDL_Keysym& pressed) {
+    const Key key = KeyOf(pressed);
+    const bool isOwn = (pressed.mod & KMOD_CTRL) && (pressed.mod & KMOD_SHIFT);
+    return key >= Key::Digit0 && key <= Key::Z && (pressed.mod & (KMOD_CTRL | KMOD_ALT | KMOD_GUI)) && !isOwn;
+}
+
 // As one line: a line break would press Enter.
 void Paste() {
     char* copied = SDL_GetClipboardText();
@@ -110,6 +117,7 @@ void HandleKey(const SDL_KeyboardEvent& event) {
     if (code == SDLK_BACKSPACE && isDown && Input::Composition().empty()) Input::Type("\b");
     if (event.repeat) return;
     if (isDown && Input::HasTextFocus() && IsPaste(event.keysym)) return Paste();
+    if (isDown && IsForeignShortcut(event.keysym)) return;
     Input::Press(KeyOf(event.keysym), isDown);
 }
 

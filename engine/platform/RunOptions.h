@@ -12,7 +12,7 @@ struct RunOptions {
     bool b_isOffline = false;
     std::optional<int> i_seed;
     double d_now = 1704067200;      // start of the manual clock, in Unix seconds
-    int i_width = 0, i_height = 0;  // 0: from the settings or the display
+    int i_width = 0, i_height = 0;  // 0: as the player left the window
     std::string s_scene;            // empty: the default first scene
     std::string s_link;             // link that opened the game
     std::filesystem::path m_dataFolder;

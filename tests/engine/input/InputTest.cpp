@@ -16,12 +16,13 @@ protected:
     }
     void TearDown() override { Input::Reset(); }
 
-    static void SendKey(SDL_Keycode code, bool down, bool repeat = false) {
+    static void SendKey(SDL_Keycode code, bool down, bool repeat = false, int modifiers = KMOD_NONE) {
         SDL_Event event{};
         event.type = down ? SDL_KEYDOWN : SDL_KEYUP;
         event.key.state = down ? SDL_PRESSED : SDL_RELEASED;
         event.key.keysym.sym = code;
         event.key.keysym.scancode = SDL_SCANCODE_UNKNOWN;
+        event.key.keysym.mod = static_cast<Uint16>(modifiers);
         event.key.repeat = repeat;
         Input::Handle(event);
     }
@@ -82,15 +83,28 @@ TEST_F(InputTest, LettersAreNotKeysWhileATextFieldHasFocus) {
 TEST_F(InputTest, PastedTextIsTypedAsOneLine) {
     ASSERT_TRUE(Window::Open({.i_width = 200, .i_height = 120}));
     SDL_SetClipboardText("Room\n83491\r\n");
-    SDL_Event paste{};
-    paste.type = SDL_KEYDOWN;
-    paste.key.state = SDL_PRESSED;
-    paste.key.keysym = {SDL_SCANCODE_V, SDLK_v, KMOD_LCTRL, 0};
     for (const bool isTextField : {false, true}) {
         Input::SetTextFocus(isTextField);
-        Input::Handle(paste);
+        SendKey(SDLK_v, true, false, KMOD_LCTRL);
         Input::BeginFrame();
         EXPECT_EQ(Input::TypedText(), isTextField ? "Room 83491  " : "");
+    }
+}
+
+// Otherwise Ctrl+H would leave the game, and Alt+2 would use a tool.
+TEST_F(InputTest, ShortcutsOfOtherProgramsAreNotKeys) {
+    for (const auto& [modifiers, isSeen] : {std::pair<int, bool>{KMOD_NONE, true},
+                                            {KMOD_LSHIFT, true},
+                                            {KMOD_NUM | KMOD_CAPS, true},
+                                            {KMOD_LCTRL, false},
+                                            {KMOD_LALT, false},
+                                            {KMOD_LGUI, false},
+                                            {KMOD_LCTRL | KMOD_LSHIFT, true}}) {
+        SendKey(SDLK_h, true, false, modifiers);
+        Input::BeginFrame();
+        EXPECT_EQ(Input::WentDown(Key::H), isSeen) << modifiers;
+        SendKey(SDLK_h, false, false, modifiers);
+        Input::BeginFrame();
     }
 }
 
