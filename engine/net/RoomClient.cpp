@@ -26,6 +26,9 @@ constexpr int MAX_HELLOS = 3;  // a server that accepts connections and closes t
 constexpr double MASTER_HEAD_START = MAX_RETRY_DELAY + 1;
 // More than any server allows in a room. Another player's could send so many that the game stands still.
 constexpr size_t MAX_PLAYERS = 100, MAX_PROPERTIES = 1000;
+// Servers delay clients that send too much, and others can make a master write: each time somebody enters or leaves.
+// Further writes wait for the server's confirmation, and then only the latest value of each property is sent.
+constexpr int MAX_UNCONFIRMED_WRITES = 16;
 constexpr size_t HEADER_BYTES = 4;  // header of an event: player (2 bytes), code, type
 
 std::vector<RoomClient*> l_clients;
@@ -93,8 +96,10 @@ struct RoomClient::Impl {
     const char* s_joinRequest = JOIN_REQUEST;  // the request to repeat on another server
     Json m_joinArguments;
 
-    std::map<std::string, int> d_ownWrites;  // number of writes not yet confirmed, by key
-    RoomProperties d_ownChanges;             // callbacks are still pending
+    std::map<std::string, int> d_ownWrites;    // number of writes not yet confirmed, by key
+    RoomProperties d_ownChanges;               // callbacks are still pending
+    std::vector<std::string> l_waitingWrites;  // keys, in the order of their latest values
+    int i_unconfirmedWrites = 0;               // sent
 
     RoomClock m_clock;
 
@@ -218,6 +223,8 @@ struct RoomClient::Impl {
         m_client.d_properties.clear();
         d_ownWrites.clear();
         d_ownChanges.clear();
+        l_waitingWrites.clear();
+        i_unconfirmedWrites = 0;
     }
 
     // --- Rooms
@@ -345,6 +352,7 @@ struct RoomClient::Impl {
             return;
         }
         if (m_client.m_state != State::Joined) return;
+        SendWaitingWrites();
         m_client.m_state = State::Leaving;
         ForgetRoom();
         m_link->SendRequest("leave", Json::object(), [this](const Json&) { OnLeft(); });
@@ -360,6 +368,12 @@ struct RoomClient::Impl {
         BeginSearch(SEARCH_TIMEOUT);
         m_link.reset();
         FindServer();
+    }
+
+    void Command(const char* what, int player) {
+        if (!m_client.IsInRoom()) return;
+        SendWaitingWrites();
+        m_link->Notify(what, {{"player", player}});
     }
 
     // --- Messages from the server
@@ -402,13 +416,30 @@ struct RoomClient::Impl {
         if (std::exchange(m_client.i_masterNumber, number) != number) CallIfSet(m_listeners.a_masterChanged);
     }
 
+    void Write(const std::string& key) {
+        const bool isWaiting = std::erase(l_waitingWrites, key) > 0;
+        if (!isWaiting) ++d_ownWrites[key];
+        l_waitingWrites.push_back(key);
+        if (i_unconfirmedWrites < MAX_UNCONFIRMED_WRITES) SendWaitingWrites();
+    }
+
+    // Also called before anything else is sent, so that the server receives all in their order.
+    void SendWaitingWrites() {
+        for (const std::string& key : std::exchange(l_waitingWrites, {})) {
+            m_link->Notify("set", {{"key", key}, {"value", ToJson(m_client.d_properties[key])}});
+            ++i_unconfirmedWrites;
+        }
+    }
+
     // The server sends own writes back, too. Until it has confirmed the latest one, ignore its values for that key.
     void HandleProperty(const Json& told) {
         const std::string key = told.at("key").get<std::string>();
         const auto own = d_ownWrites.find(key);
         const bool hasOwnWrite = own != d_ownWrites.end();
         if (hasOwnWrite) {
-            if (told.at("by").get<int>() != m_client.i_playerNumber || --own->second > 0) return;
+            if (told.at("by").get<int>() != m_client.i_playerNumber) return;
+            if (--i_unconfirmedWrites < MAX_UNCONFIRMED_WRITES) SendWaitingWrites();
+            if (--own->second > 0) return;
             d_ownWrites.erase(own);
         }
         RoomValue value = ToValue(told.at("value"));
@@ -527,6 +558,7 @@ void RoomClient::Connect(const Purpose& purpose, std::string version, Find find)
 
 void RoomClient::Disconnect() {
     if (m_state == State::Offline || m_state == State::Disconnecting) return;
+    if (IsInRoom()) m_impl->SendWaitingWrites();
     m_state = State::Disconnecting;
     m_impl->m_failed = nullptr;
     m_impl->m_nextLink.reset();
@@ -572,6 +604,7 @@ void RoomClient::Count(std::function<void(int, int)> done) {
 
 bool RoomClient::Send(uint8_t code, uint8_t kind, std::string_view payload, int player) {
     if (!IsInRoom()) return false;
+    m_impl->SendWaitingWrites();
     std::string frame;
     frame.reserve(HEADER_BYTES + payload.size());
     frame += static_cast<char>(player >> 8 & 0xff);
@@ -585,20 +618,15 @@ bool RoomClient::Send(uint8_t code, uint8_t kind, std::string_view payload, int 
 
 bool RoomClient::Set(const std::string& key, RoomValue value) {
     if (!IsInRoom() || std::holds_alternative<std::monostate>(value)) return false;
-    m_impl->m_link->Notify("set", {{"key", key}, {"value", ToJson(value)}});
-    ++m_impl->d_ownWrites[key];
     m_impl->d_ownChanges[key] = value;
     d_properties[key] = std::move(value);
+    m_impl->Write(key);
     return true;
 }
 
-void RoomClient::MakeMaster(int player) {
-    if (IsInRoom()) m_impl->m_link->Notify("master", {{"player", player}});
-}
+void RoomClient::MakeMaster(int player) { m_impl->Command("master", player); }
 
-void RoomClient::Kick(int player) {
-    if (IsInRoom()) m_impl->m_link->Notify("kick", {{"player", player}});
-}
+void RoomClient::Kick(int player) { m_impl->Command("kick", player); }
 
 const RoomPlayer* RoomClient::PlayerOf(int number) const {
     const auto found = std::ranges::find(l_players, number, &RoomPlayer::i_playerNumber);

@@ -241,7 +241,7 @@ Task<ClientSession::Json> ClientSession::FindAndEnter(std::string what, Json ask
         const std::string name = asked.at("name").get<std::string>();
         found = co_await Find(name, what == "return");
     } else {
-        found = co_await m_rooms.FindOpen(s_version, s_user);
+        found = co_await m_rooms.FindOpen(s_version, s_user, NetworkPrefix());
     }
     if (!found.s_error.empty()) co_return Error(found.s_error.c_str());
     if (!found.m_room) co_return Json{{"go", found.s_address}, {"name", found.s_name}, {"visit", b_visits}};
@@ -249,7 +249,7 @@ Task<ClientSession::Json> ClientSession::FindAndEnter(std::string what, Json ask
         m_rooms.RemoveEmpty(*found.m_room);
         co_return EMPTY_ANSWER;
     }
-    if (what != "create" && (found.m_room->IsRestless() || !AllowEntering(what == "return"))) {
+    if (what != "create" && (found.m_room->HasLeftTooOften(NetworkPrefix()) || !AllowEntering(what == "return"))) {
         m_rooms.RemoveEmpty(*found.m_room);
         co_return Error("busy");
     }

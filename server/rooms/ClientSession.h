@@ -30,6 +30,7 @@ public:
     double HeardAt() const override { return d_lastReceived; }
     void Disconnect() override { m_connection->Close(""); }
     bool AllowWaiting() override;
+    std::string NetworkPrefix() const override { return Network::PrefixOf(m_client.Address()); }
 
 private:
     bool AllowFrame();                                        // returns false after closing the connection

@@ -13,8 +13,8 @@ namespace {
 
 // Maximum size of one property and of all, in bytes.
 constexpr size_t MAX_PROPERTY_BYTES = 4 << 10, MAX_TOTAL_PROPERTY_BYTES = 64 << 10;
-// All guests may lose their lines at once and return. The master of a public room adds a computer player within 3 s, so
-// that one newcomer in 5 s doesn't keep the match from beginning.
+// Three friends who share a network may lose their lines at once and return. The master of a public room adds a
+// computer player within 3 s, so that one newcomer in 5 s doesn't keep the match from beginning.
 constexpr RateLimiter::Count::Limit DEPARTURES{4, 0.2};
 
 Room::Json ToJson(const Room::Value& value) {
@@ -106,9 +106,18 @@ bool Room::Accepts(const std::string& user, bool returns) const {
     return returns ? WasHere(user) : Property("Open") != Json(false);
 }
 
-bool Room::IsRestless() const {
+bool Room::HasLeftTooOften(const std::string& networkPrefix) const {
+    const auto departures = d_departures.find(networkPrefix);
+    if (HasBegun() || departures == d_departures.end()) return false;
     const bool isComplete = b_isVisible && Seats().size() == MAX_PLAYERS;
-    return !HasBegun() && !m_departures.Fits(DEPARTURES, isComplete ? DEPARTURES.d_burst : 1);
+    return !departures->second.Fits(DEPARTURES, isComplete ? DEPARTURES.d_burst : 1);
+}
+
+void Room::CountDeparture(const std::string& networkPrefix) {
+    std::erase_if(d_departures, [](const auto& entry) { return entry.second.Level(DEPARTURES) == 0; });
+    if (HasBegun()) return;
+    RateLimiter::Count& count = d_departures[networkPrefix];
+    if (count.Fits(DEPARTURES, 1)) count.Add(DEPARTURES, 1);
 }
 
 bool Room::HasStarted() const {
@@ -151,7 +160,7 @@ void Room::Remove(int number, bool isAway) {
     if (player == l_players.end()) return;
     isAway ? void(l_away.insert(player->s_user)) : void(l_away.erase(player->s_user));
     m_match.Leave(player->s_user);
-    if (m_departures.Fits(DEPARTURES, 1)) m_departures.Add(DEPARTURES, 1);
+    CountDeparture(player->m_client->NetworkPrefix());
     l_players.erase(player);
     if (l_players.empty()) d_emptySince = Loop::Now();
     if (i_masterNumber == number) MakeMaster(l_players.empty() ? 0 : l_players.front().i_number);
@@ -209,7 +218,7 @@ PlayerState Room::Complete(const PlayerState& record) const {
     const bool isHere = PlayerOf(record.s_uID), isReplaced = playing && playing->b_AI && !isHere;
     PlayerState player = playing ? *playing : record;
     if (const int seat = SeatOf(record.s_uID)) player.i_index = seat;
-    player.b_AI = MatchPlayers::IsComputer(record.s_uID) || isReplaced;
+    player.b_AI = MatchPlayers::IsComputerID(record.s_uID) || isReplaced;
     player.b_disconnected = !isHere && !player.b_AI;
     if (!isReplaced) player.s_name = record.s_name;
     return player;

@@ -40,6 +40,7 @@ public:
         virtual void Disconnect() = 0;                   // closes the connection
         // Counts an empty room that waits for its players in the limits of this client's network.
         virtual bool AllowWaiting() = 0;
+        virtual std::string NetworkPrefix() const = 0;  // Network::PrefixOf its address
     };
 
     struct Player {
@@ -61,10 +62,10 @@ public:
     // A closed room only accepts players who return after losing their connection. It stays closed after the start of a
     // match, whatever its master sets.
     bool Accepts(const std::string& user, bool returns) const;
-    // Before the match, everybody who comes and goes makes work for the master. So nobody enters for some seconds after
-    // many have left. In a public room, they also delay the match: when all seats are taken, one who has left is
-    // enough.
-    bool IsRestless() const;
+    // Everybody who enters and leaves before the match makes work for its master, and delays a public match. So a
+    // network from which many have just left this room has to wait for some seconds; if all seats of a public room are
+    // taken, already after the first.
+    bool HasLeftTooOften(const std::string& networkPrefix) const;
     bool HasStarted() const;                              // everybody here has received the start of the match
     bool HasBegun() const { return m_match.HasBegun(); }  // somebody has
     bool IsPlaying(int player) const;                     // has received it
@@ -118,6 +119,7 @@ public:
     void Broadcast(const Json& told, int except = 0) const;
 
 private:
+    void CountDeparture(const std::string& networkPrefix);
     void MakeMaster(int number);
     PlayerState Complete(const PlayerState& record) const;
     void TellProperty(const std::string& key, int by = 0) const;
@@ -136,6 +138,6 @@ private:
     size_t i_propertyBytes = 0;                 // of all keys and values
     std::set<std::string> l_users, l_barred, l_away;
     double d_emptySince;
-    RateLimiter::Count m_departures;
+    std::map<std::string, RateLimiter::Count> d_departures;  // before the match, by network
     Match m_match;
 };

@@ -110,10 +110,10 @@ std::shared_ptr<Room> Rooms::Continue(const std::string& version, const RoomList
 
 // The list may not contain the latest rooms yet. So this server also looks at its own: two players who ask at the same
 // time must meet.
-Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user) {
-    const auto accepts = [&user](const Room& room) {
+Task<Rooms::Found> Rooms::FindOpen(std::string version, std::string user, std::string networkPrefix) {
+    const auto accepts = [&](const Room& room) {
         return room.b_isVisible && room.s_description.empty() && room.IsOpen() && !room.IsFull() &&
-               !room.IsRestless() && !room.IsBanned(user);
+               !room.HasLeftTooOften(networkPrefix) && !room.IsBanned(user);
     };
     const std::vector<RoomList::RoomInfo> listed = co_await m_list.FindOpen(version);
     Found found;

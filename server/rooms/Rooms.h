@@ -29,7 +29,8 @@ public:
     };
     Task<Found> Create(std::string version, std::string name, bool isVisible, std::string about);
     Task<Found> Find(std::string version, std::string name);
-    Task<Found> FindOpen(std::string version, std::string user);  // a new one if there is none
+    // Opens a new one if there is none for this user.
+    Task<Found> FindOpen(std::string version, std::string user, std::string networkPrefix);
 
     int Enter(Room& room, const std::string& user, Room::Client& client);  // the player's number; 0: the room is full
     void Leave(Room& room, int player) { Remove(room, player, false); }

@@ -30,6 +30,8 @@ struct SilentClient : Room::Client {
     double HeardAt() const override { return 0; }
     void Disconnect() override {}
     bool AllowWaiting() override { return true; }
+    std::string s_network = "192.0.2.1";
+    std::string NetworkPrefix() const override { return s_network; }
 };
 
 // Ann, Bob and Cleo play against a computer.
@@ -64,17 +66,25 @@ struct FriendsRoom : testing::Test {
     }
 };
 
-// Otherwise somebody could enter and leave whenever the computer players are complete, and the match would never begin.
-TEST(RoomTest, ACompletePublicRoomTakesNobodyAfterSomebodyHasLeft) {
+// Otherwise somebody could enter and leave without end, and keep a public match from beginning.
+TEST(RoomTest, WhoeverHasLeftTooOftenWaitsButNobodyElse) {
     for (const bool isPublic : {true, false}) {
-        SilentClient client;
+        SilentClient ann, stranger, bob;
+        stranger.s_network = "192.0.2.2", bob.s_network = "192.0.2.3";
         Room room("1+", "room", isPublic, "");
-        const int host = room.Add("ann", client);
-        room.Remove(room.Add("bob", client), false);
+        const int host = room.Add("ann", ann);
+        room.Remove(room.Add("bob", bob), false);
+        int visits = 0;
+        for (; visits < 100 && !room.HasLeftTooOften(stranger.s_network); ++visits)
+            room.Remove(room.Add("stranger", stranger), visits % 2 == 0);
+        EXPECT_GE(visits, 3) << "three friends at one home may lose their line and return";
+        EXPECT_LT(visits, 10);
+
         room.Set(host, Room::SEATS_KEY, MatchPlayers::Seats{{1, "ann"}, {2, "ai_0"}, {3, "ai_1"}});
-        EXPECT_FALSE(room.IsRestless());
+        EXPECT_FALSE(room.HasLeftTooOften(bob.s_network));
         room.Set(host, Room::SEATS_KEY, MatchPlayers::Seats{{1, "ann"}, {2, "ai_0"}, {3, "ai_1"}, {4, "ai_2"}});
-        EXPECT_EQ(room.IsRestless(), isPublic);
+        EXPECT_EQ(room.HasLeftTooOften(bob.s_network), isPublic) << "the match is about to begin";
+        EXPECT_FALSE(room.HasLeftTooOften(ann.s_network));
     }
 }
 

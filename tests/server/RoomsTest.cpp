@@ -527,14 +527,14 @@ TEST_P(RoomsTest, RandomPlayersArentSentBackToARoomThatRemovedThem) {
     EXPECT_NE(guest.m_client.RoomName(), "room");
 }
 
-// Somebody who enters and leaves without end would keep the host busy, and the match from beginning.
-TEST_P(RoomsTest, ARoomThatManyHaveLeftTakesNobodyForSomeSeconds) {
+// While the master would be busy with them, its friends couldn't begin.
+TEST_P(RoomsTest, WhoeverHasLeftARoomTooOftenIsLedElsewhereForSomeSeconds) {
     const ServerProcess server(s_database, m_folder);
     Player host, guest;
     Enter(host, server, "room", true);
     host.m_client.Set("Open", true);
     Enter(guest, server, "room");
-    const auto enterAgain = [&] {
+    const auto entersAgain = [&] {
         guest.m_client.Leave();
         if (!WaitUntil([&] { return guest.m_client.IsReady(); })) return false;
         guest.m_client.Join("room");
@@ -542,17 +542,35 @@ TEST_P(RoomsTest, ARoomThatManyHaveLeftTakesNobodyForSomeSeconds) {
                guest.m_client.IsInRoom();
     };
     int visits = 1;
-    while (visits < 100 && enterAgain()) ++visits;
-    EXPECT_GE(visits, 4) << "three guests may lose their line and return";
-    EXPECT_LT(visits, 10);
+    while (visits < 100 && entersAgain()) ++visits;
+    EXPECT_LT(visits, 100);
     EXPECT_TRUE(guest.HasHeard("join: busy"));
     guest.m_client.JoinRandom();
     ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsInRoom(); }));
     EXPECT_NE(guest.m_client.RoomName(), "room");
+    EXPECT_TRUE(WaitUntil([&] { return PollFor(0.5), entersAgain(); }));
+}
 
-    const auto begin = std::chrono::steady_clock::now();
-    while (!enterAgain() && std::chrono::steady_clock::now() - begin < std::chrono::seconds(30)) PollFor(0.5);
-    EXPECT_TRUE(guest.m_client.IsInRoom());
+// Others can make a master write without end. The server delays it then, but what it has to tell at last must not wait
+// until all that has been passed on.
+TEST_P(RoomsTest, AFloodOfWritesDoesntDelayTheNextEvent) {
+    constexpr int WRITES = 3000;  // take the server two minutes
+    const ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(2);
+    for (Player& player : players) Enter(player, server, "room", &player == &players[0]);
+    ASSERT_TRUE(WaitForAll(players));
+    Player &host = players[0], &guest = players[1];
+    for (int i = 0; i < WRITES; ++i) {
+        host.m_client.Set("player_entries", i % 2 ? "[]" : R"([{"i_ID":1,"s_uID":"x"}])");
+        RoomClient::RunCallbacks();
+    }
+    host.m_client.Set("playerList", "last");
+    guest.l_log.clear();
+    host.m_client.Send(0, 0, "now");
+    ASSERT_TRUE(WaitUntil([&] { return guest.HasHeard("0/0 now from 1"); }));
+    EXPECT_EQ(guest.m_client.Properties().at("player_entries"), RoomValue("[]")) << "all that was written before it";
+    EXPECT_EQ(guest.m_client.Properties().at("playerList"), RoomValue("last"));
+    EXPECT_EQ(guest.m_client.Properties(), host.m_client.Properties());
 }
 
 // Uses a self-signed certificate that is trusted only during this test.

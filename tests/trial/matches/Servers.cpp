@@ -43,7 +43,8 @@ void TenStart(Scenario& scenario) {
     Expect(servers() == 1, "there is one server");
     std::string room;
     for (size_t i = 1; i < players.size(); ++i) {
-        if (i % 3 == 1) {  // after many have left a room, nobody can enter it for some seconds
+        if (i % 3 ==
+            1) {  // after many of one network have left a room, nobody from there can enter it for some seconds
             players[0]->Game().Ask("room leave");
             room = players[0]->Game().Ask("room host")["room"];
         }
