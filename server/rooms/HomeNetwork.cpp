@@ -13,6 +13,8 @@
 
 #include <algorithm>
 #include <array>
+#include <fstream>
+#include <sstream>
 
 using Udp = boost::asio::ip::udp;
 
@@ -25,9 +27,9 @@ constexpr size_t TOKEN_LENGTH = 16, NUMBER_LENGTH = 5, NUMBER_AT = WORDS.size() 
 constexpr size_t ANSWER_LENGTH = NUMBER_AT + NUMBER_LENGTH, MAX_QUESTION_LENGTH = ANSWER_LENGTH + 64;
 
 constexpr uint16_t QUESTION_PORT = 7350;
-constexpr int ATTEMPTS = 4;  // wireless networks lose broadcasts
-constexpr double ATTEMPT_SECONDS = 0.25, LAST_ATTEMPT_SECONDS = 0.75;
-constexpr uint32_t MAX_ASKED_ONE_BY_ONE = 256;  // addresses of a network
+constexpr int ATTEMPTS = 8;             // wireless networks lose broadcasts, and busy computers answer late
+constexpr int CHECKS_PER_ATTEMPT = 12;  // not seconds: if this computer is busy, the search takes longer
+constexpr size_t MAX_NEIGHBOURS = 256;
 // Seconds until the next answers or questions are read, and their number: a flood must not keep the server busy, but
 // nor may the questions of friends be lost in it.
 constexpr double ANSWER_INTERVAL = 0.02, QUESTION_INTERVAL = 0.1, FLOOD_INTERVAL = 0.001;
@@ -43,20 +45,35 @@ uint32_t NumberOf(const sockaddr* address) {
     return ntohl(reinterpret_cast<const sockaddr_in*>(address)->sin_addr.s_addr);
 }
 
-// All computers of the local networks, and other users of this one. In small networks, they can also be asked one by
-// one: usual firewalls let in the answer to that, but none to a broadcast.
-std::vector<Udp::endpoint> Everybody(bool isOneByOne) {
+// The computers whose addresses this one has looked up, and those that have looked up its own.
+std::vector<Udp::endpoint> Neighbours() {
     std::vector<Udp::endpoint> places;
+    std::ifstream table("/proc/net/arp");
+    std::string line, address;
+    std::getline(table, line);  // the heading
+    for (size_t i = 0; i < MAX_NEIGHBOURS && std::getline(table, line) && std::istringstream(line) >> address; ++i) {
+        boost::system::error_code error;
+        const Udp::endpoint place(boost::asio::ip::make_address_v4(address, error), QUESTION_PORT);
+        if (!error && IsNear(place)) places.push_back(place);
+    }
+    return places;
+}
+
+// All computers of the local networks, and other users of this one.
+//
+// Usual firewalls drop answers to a broadcast, and only let in those to a question that was sent to the same address.
+// But whoever answers a broadcast becomes a neighbour by that, and is asked directly the next time. Asking all
+// addresses would look like an attack: some networks disconnect computers that do so.
+std::vector<Udp::endpoint> Everybody() {
+    std::vector<Udp::endpoint> places = Neighbours();
     ifaddrs* all = nullptr;
     if (getifaddrs(&all) != 0) return places;
     for (const ifaddrs* one = all; one; one = one->ifa_next) {
         const bool reachesAll = (one->ifa_flags & IFF_UP) && (one->ifa_flags & (IFF_BROADCAST | IFF_LOOPBACK));
         if (!reachesAll || !one->ifa_addr || one->ifa_addr->sa_family != AF_INET) continue;
         if (ScopeOf(*one->ifa_addr) == AddressScope::Internet) continue;
-        const uint32_t others = ~NumberOf(one->ifa_netmask), last = NumberOf(one->ifa_addr) | others;
-        const uint32_t first = isOneByOne && others < MAX_ASKED_ONE_BY_ONE ? last - others : last;
-        for (uint32_t place = last; place >= first; --place)
-            places.emplace_back(boost::asio::ip::address_v4(place), QUESTION_PORT);
+        const uint32_t broadcast = NumberOf(one->ifa_addr) | ~NumberOf(one->ifa_netmask);
+        places.emplace_back(boost::asio::ip::address_v4(broadcast), QUESTION_PORT);
     }
     freeifaddrs(all);
     return places;
@@ -111,11 +128,9 @@ Task<std::string> HomeNetwork::Find(Loop& loop, std::string version, std::string
     if (!IsNumber(name)) co_return "";
     Socket socket(loop, 0);
     const std::string start = std::string(WORDS) + Secret::RandomText(TOKEN_LENGTH);
-    for (int attempt = 1; attempt <= ATTEMPTS; ++attempt) {
-        const bool isLast = attempt == ATTEMPTS;
-        for (const Udp::endpoint& place : Everybody(isLast)) socket.Send(start + name + version, place);
-        const double end = Loop::Now() + (isLast ? LAST_ATTEMPT_SECONDS : ATTEMPT_SECONDS);
-        while (Loop::Now() < end) {
+    for (int attempt = 0; attempt < ATTEMPTS; ++attempt) {
+        for (const Udp::endpoint& place : Everybody()) socket.Send(start + name + version, place);
+        for (int check = 0; check < CHECKS_PER_ATTEMPT; ++check) {
             co_await loop.Sleep(ANSWER_INTERVAL);
             if (const std::string address = socket.ReceiveAnswer(start); !address.empty()) co_return address;
         }
@@ -143,6 +158,8 @@ void HomeNetwork::Open() {
     } catch (const std::exception& error) {
         return Log::Error("server: other computers at home can't find this room: {}", error.what());
     }
+    // If they have forgotten this computer, for example by a restart, the system now introduces it to them again.
+    for (const Udp::endpoint& place : Neighbours()) m_socket->Send("", place);
     m_listener->ServeSockets("/rooms", [this](Connection& guest) {
         if (!b_isOpen) return guest.Close("");  // was connecting when the last room ended
         std::erase_if(l_guests, [](const auto& other) { return other.expired(); });

@@ -25,7 +25,7 @@ public:
     HomeNetwork(Loop& loop, RateLimiter& limiter, Rooms& rooms, Accept accept);
     ~HomeNetwork();
 
-    // Returns the address of the server that has this private room; empty if none has answered within 1.5 s.
+    // Returns the address of the server that has this private room; empty if none has answered within about 2 s.
     static Task<std::string> Find(Loop& loop, std::string version, std::string name);
 
 private:
