@@ -36,9 +36,10 @@ void MPComponent_Join::Confirm() {
     if (isShowing() && btn_confirm->IsPressable()) OnConfirm(std::string(input_pw->Text()));
 }
 
-// Digits are taken at any time, also after a click beside the field: its lines don't show whether it has the focus.
-void MPComponent_Join::OnFrame() {
-    MPScreen::OnFrame();
+// Called in each frame in which this screen is on top. The field then takes digits at any time, also after a click
+// beside it: its lines don't show whether it has the focus.
+void MPComponent_Join::HandleKeys(bool back, bool enter) {
+    MPScreen::HandleKeys(back, enter);
     if (isShowing()) input_pw->SetFocused(true);
 }
 

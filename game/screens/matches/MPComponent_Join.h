@@ -15,7 +15,7 @@ public:
 
     void Init();
 
-    void OnFrame() override;
+    void HandleKeys(bool back, bool enter) override;
     bool IsTyping() const override { return false; }  // the field always has the focus, but Escape closes the dialog
     void OnBack() override;
     void OnEnter() override;

@@ -156,7 +156,10 @@ void UIController::OnLateFrame() {
     if (top && top == m_lastTopScreen.Get() && CanClick() && !top->IsTyping())
         top->HandleKeys(Input::WentDown(Key::Escape), enters);
     GenericMenuViewComponent* next = viewController->FindComponent(currentView());
-    if (next != m_lastTopScreen.Get()) d_topScreenSince = Clock::UnscaledGameTime();
+    if (next != m_lastTopScreen.Get()) {
+        d_topScreenSince = Clock::UnscaledGameTime();
+        UiCamera::SetFocused(nullptr);  // what the player types isn't for a text field below
+    }
     m_lastTopScreen = next;
     UpdateHints();
     if (IsBoardFree()) OfferPendingHeadstart();
