@@ -273,9 +273,7 @@ void NetConnectionTester::ContinueOffline() {
 }
 
 void NetConnectionTester::Net_PsuedoStart() {
-    if (!m_messenger || !m_handler->b_isHost() || gc_mp().b_started) return;
-    const int free = NetRoomHandler::SEATS - static_cast<int>(gc_mp().l_players.size());
-    m_handler->AddAIs(std::min(DebugSettings::Instance().i_maxAI, free), true);
+    if (m_messenger && m_handler->b_isHost() && !gc_mp().b_started) m_handler->FillSeats();
 }
 
 void NetConnectionTester::Net_Start() {

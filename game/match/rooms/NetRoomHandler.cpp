@@ -89,7 +89,7 @@ void NetRoomHandler::RejoinAsClient(const std::string& uID) {
 }
 
 void NetRoomHandler::Reset() {
-    b_isLocal = b_started = b_rejoin_timeout = false;
+    b_isLocal = b_started = b_rejoin_timeout = b_fillsSeats = false;
     f_readyStart = f_readyRestart = 0;
     ResetAITimer();
     l_AIs.clear();
@@ -138,10 +138,12 @@ void NetRoomHandler::HandleUserEntry(const std::string& uID) {
     if (gc_mp().IsAuthoritative(uID) && d_userEntries.contains(uID)) return;
     const std::optional<PlayerState> read = MatchPlayers::Read(Room().GetProperty(uID, std::string()), uID);
     if (!read) return;
-    const PlayerState& entry = *read;
+    PlayerState* const known = gc_mp().GetPlayerByID(uID);
+    PlayerState entry = *read;
+    if (known) entry.i_index = known->i_index;  // the host assigns it; the record may tell an earlier one, or none
     d_userEntries[uID] = entry;
     if (!entry.b_AI) d_names[uID] = entry.s_name;
-    if (PlayerState* known = gc_mp().GetPlayerByID(uID)) {
+    if (known) {
         gc_mp().UpdatePlayer(entry);
         known->b_votedRestartNo = known->b_votedRestartNo || entry.b_votedRestartNo;
     }
@@ -258,8 +260,14 @@ void NetRoomHandler::BeginRematch() {
 }
 
 void NetRoomHandler::FillWithAIs() {
-    const bool fills = b_isHost() && Room().b_joinedRoom() && !b_private && !b_started;
-    if (!fills || static_cast<int>(d_playerEntries.size()) >= SEATS) return;
+    const int free = SEATS - static_cast<int>(d_playerEntries.size());
+    if (!b_isHost() || !Room().b_joinedRoom() || b_started || free <= 0) return;
+    if (b_fillsSeats) {
+        const auto present = std::ranges::count_if(
+            d_playerEntries, [](const auto& seat) { return MatchPlayers::IsComputer(seat.second); });
+        return AddAIs(std::min(free, DebugSettings::Instance().i_maxAI - static_cast<int>(present)), true);
+    }
+    if (b_private) return;
     f_addAI_timer -= Clock::FrameTime();
     if (f_addAI_timer >= 0) return;
     ResetAITimer();

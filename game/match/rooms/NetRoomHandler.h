@@ -70,6 +70,8 @@ public:
     // --- players
     void UpdateUserEntry(const std::string& uID, const PlayerState& state);  // publishes the player's record
     int GetPlayerEntry(const std::string& uID) const;                        // the player's seat, or -1
+    // The host wants to begin: computer players take all free seats, also of players who leave before the match.
+    void FillSeats() { b_fillsSeats = true; }
     void AddAIs(int count, bool char_name);  // named after their characters, or as guests
     void RemoveAIs(int count);
     void ReplaceDisconnectedWithAIs();
@@ -101,7 +103,8 @@ private:
     void FillWithAIs();
     void ResetAITimer();
 
-    Ref<GameController> m_session;                    // the session of this scene
+    Ref<GameController> m_session;  // the session of this scene
+    bool b_fillsSeats = false;
     Dictionary<std::string, std::string> d_names;     // names chosen by the players
     std::map<std::string, float> d_reconnectSeconds;  // disconnected players and the remaining seconds to wait for them
 };

@@ -1,3 +1,4 @@
+#include "engine/data/Json.h"
 #include "engine/data/Settings.h"
 #include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
@@ -5,9 +6,11 @@
 #include "game/match/rooms/NetRoomHandler.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/player/GameUtils.h"
+#include "game/model/shell/PlatformSettings.h"
 #include "game/model/sound/AudioController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/PopupComponent.h"
+#include "game/screens/matches/MPComponent_Join.h"
 #include "game/screens/matches/MPComponent_Lobby.h"
 #include "game/screens/matches/MPComponent_Result.h"
 #include "game/screens/matches/MPComponent_Result_Char.h"
@@ -15,9 +18,11 @@
 #include "game/screens/matches/MPComponent_Result_Place.h"
 #include "game/screens/matches/MPComponent_Top.h"
 #include "game/screens/matches/MatchPlaza.h"
+#include "game/screens/root/PopupManager.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "tests/game/screens/matches/MultiplayerFixture.h"
 #include "tests/support/Allocations.h"
+#include "tests/support/AnyPurpose.h"
 #include "tests/support/LoopbackServer.h"
 
 namespace {
@@ -214,6 +219,38 @@ TEST_F(Road, PrivateRoomsShowTheirNumberAndStartWhenTheHostDoes) {
     EXPECT_FALSE(NetConnection::Instance && NetConnection::Instance->b_joinedRoom());
 }
 
+// Whoever knows a room's number can send anything, and leave at any time.
+TEST_F(Road, VisitorsNeitherTakeTheHostsSeatNorStopHerMatch) {
+    OpenMultiplayer();
+    GoToRoom(MPType::Host);
+    ASSERT_TRUE(WaitUntil([] { return Match().l_players.size() == 1; }));
+    RoomClient visitor({});
+    const std::string version = PlatformSettings::GetCurrentPlatformInfo()->mpVersion;
+    visitor.Connect(ANY_PURPOSE, version, [this](const auto& found) { found(m_server->Rooms()); });
+    ASSERT_TRUE(WaitUntil([&] { return visitor.IsReady(); }));
+    visitor.Join(NetConnection::s_cachedRoomID);
+    ASSERT_TRUE(WaitUntil([&] { return visitor.IsInRoom(); }));
+    for (const int seat : {2, 0, 1}) {
+        PlayerState record;
+        record.s_uID = visitor.UserID();
+        record.s_name = fmt::format("Seat {}", seat);
+        record.s_cID = "c1";
+        record.i_index = seat;
+        visitor.Set(record.s_uID, Json::Write(record));
+        const auto isRead = [&] {
+            const PlayerState* player = Match().GetPlayerByID(record.s_uID);
+            return player && player->s_name == record.s_name;
+        };
+        ASSERT_TRUE(WaitUntil(isRead)) << seat;
+        EXPECT_EQ(Match().i_selfIndex(), 1);
+        EXPECT_EQ(Match().GetPlayerByID(record.s_uID)->i_index, 2);
+    }
+    Menus().comp_lobby->btn_start->clicked();
+    ASSERT_TRUE(WaitUntil([] { return Match().l_players.size() == 4; }));
+    visitor.Leave();
+    EXPECT_TRUE(WaitUntil([] { return Match().b_started; }));
+}
+
 // Earlier servers know it only from the host, and earlier games from these servers.
 TEST_F(Road, HostsTellWhomAComputerReplacesInARematch) {
     OpenMultiplayer();
@@ -251,6 +288,39 @@ TEST_F(Road, FailuresReturnToThePreviousScreen) {
     Settle();
     EXPECT_EQ(View(), "Popup");  // "no_energy"
     EXPECT_FALSE(NetConnectionTester::Instance->connectionParam);
+}
+
+// The field doesn't show whether it has the focus. So it takes digits at any time, unless a question lies above it.
+TEST_F(Road, ARoomsNumberCanBeTypedWheneverItsDialogIsOnTop) {
+    OpenMultiplayer();
+    GoToRoom(MPType::Join);
+    ASSERT_EQ(View(), "MP_Join");
+    const auto typed = [] { return Menus().comp_join->input_pw->Text(); };
+    const auto type = [](const char* digits) {
+        Input::Type(digits);
+        Frames(1);
+    };
+    type("1");
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {  // beside the field
+        Input::HandleTouch(0, phase, {});
+        Frames(1);
+    }
+    type("2");
+    EXPECT_EQ(typed(), "12");
+    for (int presses = 0; presses < 2; ++presses) type("\n");
+    type("345");
+    EXPECT_EQ(typed(), "12345");
+
+    PopupManager::Instance->NewPopup("A question", {});
+    ASSERT_TRUE(WaitForView("Popup"));
+    Frames(60);
+    type("\b");
+    PressEnter();
+    Settle();
+    EXPECT_EQ(View(), "MP_Join") << "Enter has answered the question, and entered no room";
+    EXPECT_EQ(typed(), "12345");
+    type("\b");
+    EXPECT_EQ(typed(), "1234");
 }
 
 TEST_F(Road, LateErrorsOfTheServerDontInterruptAClassicGame) {
