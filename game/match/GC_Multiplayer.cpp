@@ -57,7 +57,7 @@ double GC_Multiplayer::Clock() const {
 bool GC_Multiplayer::IsAuthoritative(const std::string& uID) const {
     if (IsSelf(uID)) return true;
     const PlayerState* player = GetPlayerByID(uID);
-    return player && (player->b_AI || player->b_disconnected) && IsHost();
+    return player && player->IsPlayedByHost() && IsHost();
 }
 
 const std::vector<std::string>& GC_Multiplayer::GetAuthoritativePlayerIDs() const {
@@ -73,7 +73,7 @@ const std::vector<std::string>& GC_Multiplayer::GetAuthoritativeAIIDs() const {
     const bool isHost = IsHost();
     size_t count = 0;
     for (const Player& player : l_players) {
-        if (!isHost || !(player->b_AI || player->b_disconnected) || IsSelf(player->s_uID)) continue;
+        if (!isHost || !player->IsPlayedByHost() || IsSelf(player->s_uID)) continue;
         if (count == l_authoritativeAIIDs.size()) l_authoritativeAIIDs.emplace_back();
         l_authoritativeAIIDs[count++] = player->s_uID;
     }

@@ -19,13 +19,15 @@ struct PlayerState {
     float f_finish = 0;       // match time until which the player is known to have played
     int i_place = 0;          // 1 is the best
     bool b_disconnected = false;
-    bool b_AI = false;
+    bool b_AI = false;  // a computer plays the board: its own, or in a rematch that of a friend who was away
     int i_mirelle_charge = 0;
     int i_bombs = 0;        // number of bombs created
     float f_idleTimer = 0;  // seconds since the last move
     std::vector<PassState> l_passes;
     bool b_votedRestart = false;
     bool b_votedRestartNo = false;  // left after the match
+
+    bool IsPlayedByHost() const { return b_AI || b_disconnected; }
 
     // Reads the player's properties from a room. "full" includes the state of the match.
     void UpdateByProperty(const PlayerState& other, bool full) {

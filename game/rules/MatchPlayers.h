@@ -24,7 +24,8 @@ struct PlayerEntry {
 };
 
 inline constexpr std::string_view COMPUTER_PREFIX = "ai_";  // of the user IDs of computer players
-inline bool IsComputer(std::string_view uID) { return uID.starts_with(COMPUTER_PREFIX); }
+// Whether nobody has ever had that seat. PlayerState::b_AI tells whether a computer plays the board at the moment.
+inline bool IsComputerID(std::string_view uID) { return uID.starts_with(COMPUTER_PREFIX); }
 bool IsValid(const PlayerState& player);
 // Also false for numbers that aren't finite.
 bool IsBetween(auto value, decltype(value) lowest, decltype(value) highest) {

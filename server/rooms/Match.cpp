@@ -70,7 +70,7 @@ void Match::Begin(Referee::Players players, float start, double playBegins) {
     int replaced = 0;
     for (PlayerState& player : players) {
         if (player.s_uID.empty()) continue;
-        const bool isComputer = MatchPlayers::IsComputer(player.s_uID);
+        const bool isComputer = MatchPlayers::IsComputerID(player.s_uID);
         const bool isReplaced = HasBegun() && !isComputer && !IsHere(player.s_uID);
         player.b_AI = isComputer || isReplaced;
         if (isReplaced) player.s_name = fmt::format("AI {}", replaced++);
@@ -138,10 +138,9 @@ void Match::SendCorrection(int seat) {
 
 // Whether the master may tell that the board of somebody else has ended. Players who are away may still return to it.
 bool Match::MayEnd(int seat) const {
-    const auto isComputer = [this](int other) { return PlayerAt(other).b_AI; };  // or replaced by one
-    if (!b_isFollowed || isComputer(seat) || m_referee.BoardOf(seat).IsFull()) return true;
+    if (!b_isFollowed || PlayerAt(seat).b_AI || m_referee.BoardOf(seat).IsFull()) return true;
     return std::ranges::all_of(ALL_SEATS, [&](int other) {
-        const bool isGone = !isComputer(other) && !IsHere(PlayerAt(other).s_uID);
+        const bool isGone = !PlayerAt(other).b_AI && !IsHere(PlayerAt(other).s_uID);
         return other == seat || m_referee.IsOut(other) || isGone;
     });
 }

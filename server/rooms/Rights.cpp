@@ -21,7 +21,7 @@ bool HoldsSeat(const Room& room, const Room::Player& player, uint8_t kind, std::
 // character.
 bool MayWrite(const Room& room, const Room::Player& writer, const PlayerState& player) {
     const bool isOwn = player.s_uID == writer.s_user, isMaster = room.Master() == writer.i_number;
-    if (!room.HasBegun()) return isOwn || (isMaster && MatchPlayers::IsComputer(player.s_uID));
+    if (!room.HasBegun()) return isOwn || (isMaster && MatchPlayers::IsComputerID(player.s_uID));
     const auto* before = room.Find<PlayerState>(player.s_uID);
     return isOwn && before && before->s_cID == player.s_cID && before->i_cLvl == player.i_cLvl;
 }

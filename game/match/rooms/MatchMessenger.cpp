@@ -100,10 +100,10 @@ void MatchMessenger::SendVote() {
 bool MatchMessenger::IsOutOfReach(const std::string& uID) const {
     const PlayerState* player = m_match.GetPlayerByID(uID);
     if (!player || b_isLocal || m_match.IsSelf(uID)) return false;
-    if (m_room.IsOutOfReach(uID)) return true;
+    if (!player->b_AI && m_room.IsOutOfReach(uID)) return true;
     if (m_match.IsAuthoritative(uID)) return false;
-    const bool isHosts = player->b_AI || player->b_disconnected;
-    return m_room.IsOutOfReach(m_match.s_selfID) || (isHosts && m_room.IsOutOfReach(m_room.HostID()));
+    const bool isHostSilent = player->IsPlayedByHost() && m_room.IsOutOfReach(m_room.HostID());
+    return m_room.IsOutOfReach(m_match.s_selfID) || isHostSilent;
 }
 
 // --- Permissions
@@ -112,7 +112,7 @@ bool MatchMessenger::IsOutOfReach(const std::string& uID) const {
 bool MatchMessenger::RunsBoardOf(const std::string& sender, const std::string& uID) const {
     const PlayerState* player = m_match.GetPlayerByID(uID);
     if (!player) return false;
-    return player->b_AI || player->b_disconnected ? IsHost(sender) : sender == uID;
+    return player->IsPlayedByHost() ? IsHost(sender) : sender == uID;
 }
 
 bool MatchMessenger::HasCell(const std::string& uID, int x, int y) const {

@@ -255,8 +255,8 @@ void NetConnectionTester::Net_LostConnection() {
 bool NetConnectionTester::IsEverybodySimulatedHere() const {
     const GC::GC_Multiplayer& match = gc_mp();
     return match.selfPlayer() && std::ranges::none_of(match.l_players, [&](const auto& player) {
-               if (match.IsSelf(player->s_uID) || player->b_AI || (b_isPublic && player->b_finished)) return false;
-               return !player->b_disconnected || m_room->IsOutOfReach(player->s_uID);
+               if (match.IsSelf(player->s_uID) || (b_isPublic && player->b_finished)) return false;
+               return !player->IsPlayedByHost() || m_room->IsOutOfReach(player->s_uID);
            });
 }
 

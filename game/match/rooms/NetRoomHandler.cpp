@@ -84,7 +84,7 @@ void NetRoomHandler::RejoinAsClient(const std::string& uID) {
         d_userEntries[player->s_uID] = *player;
         d_playerEntries[player->i_index] = player->s_uID;
         if (!player->b_AI) d_names[player->s_uID] = player->s_name;
-        if (MatchPlayers::IsComputer(player->s_uID)) l_AIs.push_back(*player);
+        if (MatchPlayers::IsComputerID(player->s_uID)) l_AIs.push_back(*player);
     }
 }
 
@@ -147,7 +147,7 @@ void NetRoomHandler::HandleUserEntry(const std::string& uID) {
         gc_mp().UpdatePlayer(entry);
         known->b_votedRestartNo = known->b_votedRestartNo || entry.b_votedRestartNo;
     }
-    if (MatchPlayers::IsComputer(uID) && std::ranges::find(l_AIs, uID, &PlayerState::s_uID) == l_AIs.end())
+    if (MatchPlayers::IsComputerID(uID) && std::ranges::find(l_AIs, uID, &PlayerState::s_uID) == l_AIs.end())
         l_AIs.push_back(entry);
     if (ReplaceAI(uID)) f_readyStart = 0;
 }
@@ -155,7 +155,7 @@ void NetRoomHandler::HandleUserEntry(const std::string& uID) {
 // A human player who joins late replaces a computer player.
 bool NetRoomHandler::ReplaceAI(const std::string& uID) {
     const bool isFull = static_cast<int>(d_playerEntries.size()) >= SEATS;
-    if (!b_isHost() || b_started || b_rejoin_timeout || MatchPlayers::IsComputer(uID) || !isFull ||
+    if (!b_isHost() || b_started || b_rejoin_timeout || MatchPlayers::IsComputerID(uID) || !isFull ||
         Holds(d_playerEntries, uID))
         return false;
     RemoveAIs(1);
@@ -220,7 +220,8 @@ void NetRoomHandler::CheckGameStart() {
 }
 
 bool NetRoomHandler::CanTakeSeat(const PlayerState& entry) const {
-    return (entry.b_AI || Room().PlayerOf(entry.s_uID)) && !Holds(d_playerEntries, entry.s_uID);
+    return (MatchPlayers::IsComputerID(entry.s_uID) || Room().PlayerOf(entry.s_uID)) &&
+           !Holds(d_playerEntries, entry.s_uID);
 }
 
 // In the order in which they joined.
@@ -264,7 +265,7 @@ void NetRoomHandler::FillWithAIs() {
     if (!b_isHost() || !Room().b_joinedRoom() || b_started || free <= 0) return;
     if (b_fillsSeats) {
         const auto present = std::ranges::count_if(
-            d_playerEntries, [](const auto& seat) { return MatchPlayers::IsComputer(seat.second); });
+            d_playerEntries, [](const auto& seat) { return MatchPlayers::IsComputerID(seat.second); });
         return AddAIs(std::min(free, DebugSettings::Instance().i_maxAI - static_cast<int>(present)), true);
     }
     if (b_private) return;
@@ -395,7 +396,7 @@ void NetRoomHandler::CheckRestart() {
     bool isUndecided = false, allVoted = d_reconnectSeconds.empty();
     for (const auto& player : gc_mp().l_players) {
         if (player->b_votedRestartNo) left.push_back(player->s_name);
-        if (player->b_AI || player->b_disconnected) continue;
+        if (player->IsPlayedByHost()) continue;
         allVoted = allVoted && player->b_votedRestart;
         isUndecided = isUndecided || (!player->b_votedRestart && !player->b_votedRestartNo);
     }

@@ -61,6 +61,47 @@ void HostLostBeforeRematch(Scenario& scenario) {
     scenario.WaitForView(cleo, "Game_mp", 5);
     scenario.WaitUntil("both play again", [&] { return both.bob.Plays() && cleo.Plays(); });
     Expect(SeatOf(cleo.Match(), "Ann") == 0 && CountAI(cleo.Match()) == 2, "without Ann: " + Names(cleo.Match()));
+    for (const json& board : cleo.Match()["boards"])
+        Expect(board["outOfReach"] == false, fmt::format("seat {} doesn't count as away", board["seat"].dump()));
+    for (Player* player : {&both.bob, &cleo})
+        player->Game().Ask(fmt::format("match lose {}", SeatOf(player->Match(), player->Name())));
+    for (Player* player : {&both.bob, &cleo}) {
+        const double took = scenario.WaitForView(*player, "MP_Result");
+        Expect(took < 9, "nobody waits for the computer that plays for Ann");
+    }
+}
+
+// Loses the connection and waits until the player has read the question whether to reconnect.
+void Disconnect(Scenario& scenario, Player& player) {
+    player.Game().Ask("room cut");
+    scenario.WaitForView(player, "Popup");
+    scenario.Wait(2);  // new questions ignore keys and taps for a moment
+}
+
+void Reconnect(Scenario& scenario, Player& player, const std::string& view) {
+    player.Game().Ask("key Enter");
+    scenario.WaitForView(player, view, 5);
+}
+
+// Bob is away when the rematch begins, and a computer replaces him. Then Ann loses her line, too. Both return to the
+// same match.
+void ReplacedFriendReturns(Scenario& scenario) {
+    const Friends both = OpenPrivateRoom(scenario);
+    Start(scenario, both);
+    Disconnect(scenario, both.bob);
+    LoseAll(scenario, {&both.ann}, 1);
+    VoteForRematch(scenario, {&both.ann});
+    scenario.WaitUntil("Ann plays the rematch", [&] { return both.ann.View() == "Game_mp" && both.ann.Plays(); });
+    Expect(CountAI(both.ann.Match()) == 3, "without Bob: " + Names(both.ann.Match()));
+    Disconnect(scenario, both.ann);
+    Reconnect(scenario, both.ann, "Game_mp");
+    Reconnect(scenario, both.bob, "Game_mp");
+    scenario.WaitUntil("both play the same match", [&] {
+        return std::ranges::all_of(std::array{&both.ann, &both.bob}, [](Player* player) {
+            return player->Plays() && CountAI(player->Match()) == 2 &&
+                   player->Game().Ask("room")["players"].size() == 2;
+        });
+    });
 }
 
 void Minimise(Scenario& scenario, Player& player, double seconds) {
@@ -269,18 +310,6 @@ void HostNeverBegins(Scenario& scenario) {
     Expect(took > 20, "he waited until the server removed Ann");
 }
 
-// Loses the connection and waits until the player has read the question whether to reconnect.
-void Disconnect(Scenario& scenario, Player& player) {
-    player.Game().Ask("room cut");
-    scenario.WaitForView(player, "Popup");
-    scenario.Wait(2);  // new questions ignore keys and taps for a moment
-}
-
-void Reconnect(Scenario& scenario, Player& player, const std::string& view) {
-    player.Game().Ask("key Enter");
-    scenario.WaitForView(player, view, 5);
-}
-
 // Bob's line fails again before he has received the match. Then it fails so often that the server refuses him for a
 // moment. He is asked each time, and can still return.
 void LostAgain(Scenario& scenario) {
@@ -397,6 +426,7 @@ Scenarios LossScenarios() {
         {"host-countdown", HostLostInCountdown},
         {"host-match", HostLostInMatch},
         {"host-rematch", HostLostBeforeRematch},
+        {"replaced-return", ReplacedFriendReturns},
         {"host-vote", HostLostInVote},
         {"back", ComesBack},
         {"minimised", MinimisedAndBack},

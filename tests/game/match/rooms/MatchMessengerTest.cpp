@@ -75,6 +75,7 @@ TEST_F(MatchMessengerTest, BoardsAreOutOfReachWithTheirPlayerTheirHostOrTheOwnLi
     EXPECT_EQ(seats("p4"), "---4");
     EXPECT_EQ(seats("p2"), "-23-");
     EXPECT_EQ(seats("p1"), "-234");
+    EXPECT_EQ(seats("p3"), "----") << "a friend whom a computer has replaced";
     m_messenger->b_isLocal = true;
     EXPECT_EQ(seats("p1"), "----");
 }
