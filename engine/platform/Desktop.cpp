@@ -29,6 +29,12 @@ bool IsRecording() { return !b_isAccessAllowed || (Window::IsOpen() && Window::I
 void AllowAccess(bool uses) { b_isAccessAllowed = uses; }
 const std::vector<std::string>& RecordedCalls() { return l_recordedCalls; }
 
+bool OpenAddress(const std::string& address) {
+    if (!Ensure(address.starts_with("https://"), "platform: only https addresses are opened")) return false;
+    if (IsRecording()) return l_recordedCalls.push_back("open " + address), true;
+    return Ensure(SDL_OpenURL(address.c_str()) == 0, "platform: can't open the address: {}", SDL_GetError());
+}
+
 void CopyText(const std::string& text) {
     if (IsRecording()) return void(l_recordedCalls.push_back("copy " + text));
     Ensure(SDL_SetClipboardText(text.c_str()) == 0, "platform: the text can't be copied: {}", SDL_GetError());

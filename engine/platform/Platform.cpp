@@ -178,16 +178,6 @@ void ShowStartupError(const std::string& text) {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, Window::Options().s_title, text.c_str(), nullptr);
 }
 
-bool OpenAddress(const std::string& address) {
-    const bool isSecure = address.starts_with("https://");
-    if (!Ensure(isSecure, "platform: only https addresses are opened")) return false;
-    if (Window::IsOffscreen()) {
-        Log::Info("platform: can't open an address without a display");
-        return true;
-    }
-    return Ensure(SDL_OpenURL(address.c_str()) == 0, "platform: can't open the address: {}", SDL_GetError());
-}
-
 std::filesystem::path StandardDataFolder() {
     const auto variable = [](const char* name) -> std::filesystem::path {
         const char* value = std::getenv(name);

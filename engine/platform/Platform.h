@@ -42,9 +42,6 @@ void KeepAwake(bool awake);
 // Reports why the game can't start: on standard error and, if there is a display, in a message box.
 void ShowStartupError(const std::string& text);
 
-// Opens an address in the user's browser. Only https; returns false if refused.
-bool OpenAddress(const std::string& address);
-
 // The system's standard folder for the player's data; empty if there is none. The game may use another one: see
 // Preferences::Folder.
 std::filesystem::path StandardDataFolder();

@@ -1,7 +1,7 @@
 #include "game/screens/KeshAboutComponent.h"
 
 #include "engine/data/Binder.h"
-#include "engine/platform/Platform.h"
+#include "engine/platform/Desktop.h"
 #include "engine/widgets/Pictures.h"
 #include "game/model/services/OutsideServices.h"
 #include "game/model/services/QorvinGDPRUtils.h"
@@ -98,7 +98,7 @@ void KeshAboutComponent::BindButtons() {
 
 void KeshAboutComponent::OpenUrl(const std::string& url) {
     AudioSet::playGenericSFX();
-    if (!url.empty()) Platform::OpenAddress(url);
+    if (!url.empty()) Desktop::OpenAddress(url);
 }
 
 void KeshAboutComponent::Close() { UIController::Instance->RemoveAllViews(UIView::Kesh_About); }

@@ -5,8 +5,8 @@
 #include "engine/data/Settings.h"
 #include "engine/data/Texts.h"
 #include "engine/net/Http.h"
+#include "engine/platform/Desktop.h"
 #include "engine/platform/Device.h"
-#include "engine/platform/Platform.h"
 #include "game/model/services/Purposes.h"
 #include "game/model/shell/PlatformSettings.h"
 
@@ -25,7 +25,7 @@ const char* BoolText(bool on) { return on ? "true" : "false"; }
 bool OutsideServices::HasStorePage() { return !Settings::Text("store.address").empty(); }
 
 void OutsideServices::OpenStorePage() {
-    if (HasStorePage()) Platform::OpenAddress(Settings::Text("store.address"));
+    if (HasStorePage()) Desktop::OpenAddress(Settings::Text("store.address"));
 }
 
 std::string OutsideServices::PublisherPage(std::string_view path) {

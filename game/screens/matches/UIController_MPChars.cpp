@@ -5,7 +5,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Text.h"
-#include "engine/platform/Platform.h"
+#include "engine/platform/Desktop.h"
 #include "game/match/rooms/ConnectionTester.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/economy/PriceController.h"
@@ -255,6 +255,6 @@ void UIController_MP::Char_SkillPreview(const std::string& ytID) {
 void UIController_MP::Char_SkillPreview_Close() { uiMain()->RemoveAllViews(UIView::Webview); }
 
 void UIController_MP::Char_GoToAppStore(const std::string& cID) {
-    Platform::OpenAddress(ResourceController::Instance->GetGameStoreURL(GameSettings::Instance().GetGameIDOfChar(cID)));
+    Desktop::OpenAddress(ResourceController::Instance->GetGameStoreURL(GameSettings::Instance().GetGameIDOfChar(cID)));
 }
 void UIController_MP::Skin_GoToAppStore() { Char_GoToAppStore(s_lastSelectedChar); }

@@ -1,4 +1,5 @@
 #include "engine/data/Preferences.h"
+#include "engine/platform/Desktop.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/SceneObject.h"
@@ -56,9 +57,11 @@ TEST(PlatformDeathTest, SignalsQuitCleanlyAndKeepSavedData) {
     std::filesystem::remove_all(folder);
 }
 
-TEST(Platform, OpensSecureAddressesOnly) {
-    EXPECT_FALSE(Platform::OpenAddress("http://example.com/"));
-    EXPECT_FALSE(Platform::OpenAddress("file:///etc/passwd"));
+TEST(Desktop, OpensSecureAddressesOnly) {
+    EXPECT_TRUE(Desktop::OpenAddress("https://example.com/"));
+    EXPECT_EQ(Desktop::RecordedCalls().back(), "open https://example.com/");
+    EXPECT_FALSE(Desktop::OpenAddress("http://example.com/"));
+    EXPECT_FALSE(Desktop::OpenAddress("file:///etc/passwd"));
 }
 
 TEST(Device, ReportsTheLanguageAndNonZeroValues) {

@@ -1,7 +1,7 @@
 #include "game/screens/ads/promotion/PromotionAddress.h"
 
 #include "engine/base/Log.h"
-#include "engine/platform/Platform.h"
+#include "engine/platform/Desktop.h"
 #include "game/model/services/UnavailableService.h"
 #include "game/screens/ads/clips/ClipCover.h"
 #include "game/screens/ads/clips/films/Film.h"
@@ -43,7 +43,7 @@ void Open(const std::string& address) {
     if (!Ensure(IsOpenable(address), "promotion: address not opened, it isn't a valid https address: '{}'", address))
         return;
     if (!IsInvented(address)) {
-        Platform::OpenAddress(address);
+        Desktop::OpenAddress(address);
         return;
     }
     const std::string id = FilmOf(address);

@@ -4,7 +4,7 @@
 #include "engine/data/Settings.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
-#include "engine/platform/Platform.h"
+#include "engine/platform/Desktop.h"
 #include "game/screens/matches/films/FilmFrame.h"
 #include "game/screens/matches/films/SkillFilmScene.h"
 
@@ -79,5 +79,5 @@ bool WebViewHandler::OpenURL(std::string _URL) {
     if (!Ensure(_URL.starts_with(HTTPS_SCHEME), "videos: address not opened because it isn't https: '{}'", _URL))
         return false;
     for (size_t blank = 0; (blank = _URL.find(' ', blank)) != std::string::npos;) _URL.replace(blank, 1, "%20");
-    return Platform::OpenAddress(_URL);
+    return Desktop::OpenAddress(_URL);
 }
