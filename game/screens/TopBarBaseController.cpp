@@ -58,7 +58,7 @@ void TopBarBaseController::OnFirstFrame() {
 
 void TopBarBaseController::OnFrame() {
     for (const auto& button : {btn_addDiamond, btn_addHeart}) {
-        if (button) button->SetPressable(canGoToShop());
+        if (button) button->SetPressable(canGoToShop() && !ShopTarget::b_isOpen);
     }
     const PlayerDataController* player = PlayerDataController::Instance;
     const bool isOverdue = player && player->GetNextHeartInterval() < 0;  // the computer slept: a heart follows at once
