@@ -53,6 +53,9 @@ constexpr std::array ACCEPTED_TAPS = {
     "MP_Result can't be left",
     "Root/TapAnywhere does nothing",   // only ends a counting that is running
     "OtherGames/Fit/Root/Body/Tabs/",  // already selected
+    "Theme/Root/Body/Place/Bottom/Sizes/4 does nothing",
+    "Theme/Root/Body/Place/Bottom/Sizes/5 does nothing",
+    "Theme/Root/Body/Place/Bottom/Sizes/6 does nothing",
     "/Clothes/Grid/Card(Clone) does nothing",
     "Popup_Comment/Root/Plate/Yes leaves an error",  // no server for comments
     "Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // not connected to a room

@@ -105,8 +105,8 @@ const std::vector<Scenario>& CharacterScenarios() {
          {OpenMultiplayer, SkipIntroductions, [] { SetCharacter("c7", 3, 0, 3); },
           [] { OpenOutfits(MPType::Public, "c7", "s7_2"); },
           [] {
-              PopupManager::Instance->NewSADPopup(
-                  3, [] {}, [] {});
+              const auto close = [] { UIController::Instance->RemoveViewOnTop(); };
+              PopupManager::Instance->NewSADPopup(3, close, close);
               WaitForPictures();
           }}},
     };

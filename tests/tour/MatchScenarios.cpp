@@ -1,4 +1,5 @@
 #include "engine/data/Preferences.h"
+#include "game/debug/galleries/TableMatch.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/rooms/ConnectionTester.h"
 #include "game/model/player/PlayerData.h"
@@ -9,7 +10,6 @@
 #include "game/screens/matches/MPComponent_Result.h"
 #include "game/screens/matches/MPComponent_Result_Char.h"
 #include "game/screens/matches/MPComponent_Result_Lvl.h"
-#include "game/screens/matches/MPComponent_Result_Place.h"
 #include "game/screens/matches/UIController_MP.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
@@ -92,10 +92,21 @@ ResultData Result(int place) {
     return data;
 }
 
-void OpenPlacement(int place, bool isPublic = true) {
+// Plays a match until its end. In private matches, one of the others is a person who still plays.
+void EndMatch(int place, MPType type = MPType::Public) {
+    constexpr int MAX_FRAMES = 200;
     for (const char* hint : {"won", "lost", "out"}) Preferences::Delete(fmt::format("told_mp_hint_{}", hint));
-    Menus().comp_result_place->Init(place, isPublic);
-    Open(UIView::MP_Result_Place);
+    Menus().lastSelectedMPType = type;
+    TableMatch::Begin({"c1", "c7", "c4", "c8"}, 1);
+    Match().b_private = type != MPType::Public;
+    Match().l_players[1]->b_AI = type == MPType::Public;
+    for (size_t seat = 4; seat > static_cast<size_t>(place); --seat)
+        Match().SendFinish(std::string(Match().l_players[seat - 1]->s_uID), false);
+    Pace::Frames(2);  // those who drop out at the same moment are sorted by their seats
+    if (place > 1) Match().SendFinish(std::string(Match().s_selfID), false);
+    for (int i = 0; i < MAX_FRAMES && UIController::Instance->currentViewEnum() != UIView::MP_Result_Place; ++i)
+        Pace::Frames(1);
+    WaitForPictures();
 }
 
 void OpenRanking(MPType type) {
@@ -136,12 +147,10 @@ const std::vector<Scenario>& MatchScenarios() {
         {"MP_Lobby", "alone in the lobby", {OpenMultiplayer, [] { OpenLobby(MPType::Public, 0); }}},
         {"MP_Lobby", "a guest's lobby", {OpenMultiplayer, [] { OpenLobby(MPType::Join, 2); }}},
         {"MP_Lobby", "a host's lobby", {OpenMultiplayer, [] { OpenLobby(MPType::Host, 3); }}},
-        {"MP_Result_Place", "first place", {OpenMultiplayer, [] { OpenPlacement(1); }}},
-        {"MP_Result_Place", "third place", {OpenMultiplayer, [] { OpenPlacement(3); }}},
-        {"MP_Result_Place", "last place", {OpenMultiplayer, [] { OpenPlacement(4); }}},
-        {"MP_Result_Place",
-         "out before the others",
-         {OpenMultiplayer, [] { OpenPlacement(4, false); }, [] { Pace::Frames(80); }}},
+        {"MP_Result_Place", "first place", {OpenMultiplayer, [] { EndMatch(1); }}},
+        {"MP_Result_Place", "third place", {OpenMultiplayer, [] { EndMatch(3); }}},
+        {"MP_Result_Place", "last place", {OpenMultiplayer, [] { EndMatch(4); }}},
+        {"MP_Result_Place", "out before the others", {OpenMultiplayer, [] { EndMatch(4, MPType::Host); }}},
         {"MP_Result", "ranking", {OpenMultiplayer, [] { OpenRanking(MPType::Public); }}},
         {"MP_Result", "rematch", {OpenMultiplayer, [] { OpenRanking(MPType::Join); }}},
         {"MP_Result_Lvl", "a level higher", {OpenMultiplayer, OpenLevelUp, [] { Pace::Frames(20); }}},
