@@ -230,7 +230,7 @@ private:
     // --- Checking
 
     void Check() {
-        for (const ScreenCheck::Fault& fault : FindUnexpectedFaults()) Report(fault);
+        for (const ScreenCheck::Fault& fault : FindLastingFaults()) Report(fault);
         for (const Counter* counter : Counter::All()) {
             const std::optional<int> owned = Delivery::OwnedAmount(counter->Kind());
             if (counter->IsMoving() || !owned || counter->DisplayedText() == counter->FormatNumber(*owned)) continue;
@@ -238,6 +238,21 @@ private:
                     fmt::format("shows {} instead of {}", counter->DisplayedText(), counter->FormatNumber(*owned))});
         }
         if (!m_options.s_pictures.empty()) TakePicture();
+    }
+
+    // What is still moving may be small or cover something for a moment.
+    static std::vector<ScreenCheck::Fault> FindLastingFaults() {
+        constexpr int MOTION = 30;
+        std::vector<ScreenCheck::Fault> faults = FindUnexpectedFaults();
+        if (faults.empty()) return faults;
+        Pace::Frames(MOTION);
+        const std::vector<ScreenCheck::Fault> later = FindUnexpectedFaults();
+        std::erase_if(faults, [&later](const ScreenCheck::Fault& fault) {
+            return std::ranges::none_of(later, [&fault](const ScreenCheck::Fault& one) {
+                return one.s_place == fault.s_place && one.s_what == fault.s_what;
+            });
+        });
+        return faults;
     }
 
     void Report(const ScreenCheck::Fault& fault) {
