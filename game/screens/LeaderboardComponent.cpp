@@ -1,5 +1,6 @@
 #include "game/screens/LeaderboardComponent.h"
 
+#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
@@ -151,9 +152,13 @@ void LeaderboardComponent::Clear(const SceneObject* shown) {
     m_keys.Add(btn_close, KeyboardMatrix::Vertical());
 }
 
+// Without a connection, a request fails at once. The wheel turns for a moment all the same, otherwise "Try again" would
+// seem to do nothing.
 void LeaderboardComponent::Load() {
+    constexpr double MIN_LOADING_SECONDS = 0.6;
     m_pendingTable.reset();
     Clear(go_loading.Get());
+    const double began = Clock::UnscaledGameTime();
     const auto isAwaited = [self = Ref(this), load = ++i_requestNumber] {
         return self && self->i_requestNumber == load;
     };
@@ -164,7 +169,10 @@ void LeaderboardComponent::Load() {
             if (hasFinishedShowing()) Fill(table);
         },
         [=, this] {
-            if (isAwaited()) Clear(go_silent.Get());
+            const double left = began + MIN_LOADING_SECONDS - Clock::UnscaledGameTime();
+            CallLater("ShowSilent", std::max(left, 0.0), [=, this] {
+                if (isAwaited()) Clear(go_silent.Get());
+            });
         });
 }
 

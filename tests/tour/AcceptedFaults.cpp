@@ -60,7 +60,6 @@ constexpr std::array ACCEPTED_TAPS = {
     "Popup_Comment/Root/Plate/Yes leaves an error",  // no server for comments
     "Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // not connected to a room
     "Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
-    "Silent/Again does nothing",                   // there is no connection
     "Ufo takes taps before it can be seen there",  // its largest picture is the light below it
     "Start/Root/Body/Modes/Grid/Play changes play when tapped again after 0.9 s",  // first the waiting games, then one
 };
