@@ -40,8 +40,10 @@ void ShopComponent::Bind(Binder& binder) {
     FIELD(btn_continue);
     FIELD(grid_contine);
     FIELD(go_bundle);
+    FIELD(go_chests);
     FIELD(btn_bundle_new);
     FIELD(grid_bundle);
+    FIELD(grid_chests);
     FIELD(go_iap);
     FIELD(btn_IAP_new);
     FIELD(grid_IAP);

@@ -66,7 +66,9 @@ private:
     void BuildOldList();
     void AddPacks(const std::vector<std::string>& ids, const Ref<ShopBtn>& card, SceneObject& parent,
                   const char* complaint);
-    int AddBundles(const Ref<ShopPackageBtn>& card, SceneObject& parent);
+    enum class Bundles { All, Chests, Others };
+    int AddBundles(Bundles bundles, const Ref<ShopPackageBtn>& card, SceneObject& parent);
+    std::vector<SceneObject*> BundleCards() const;
     void AddHearts();
     void AddVideos();
     SceneObject& AddVideo(const Ref<SceneObject>& card, void (UIController::*press)());
@@ -102,12 +104,12 @@ private:
     // --- layout with shelves
     Ref<ScrollView> scroll_new;
     Ref<Table> table_new;
-    Ref<SceneObject> go_Item, go_continue, go_bundle, go_iap, go_hearts, go_ads, go_DailyDeals;
+    Ref<SceneObject> go_Item, go_continue, go_bundle, go_chests, go_iap, go_hearts, go_ads, go_DailyDeals;
     Ref<ShopBtn> btn_Item, btn_continue, btn_IAP_new;
     Ref<ShopPackageBtn> btn_bundle_new;
     Ref<ShopHeartsPackageBtn> btn_hearts_new;
     Ref<SceneObject> btn_AD_new, btn_AD_heart, btn_OfferWall;
-    Ref<Grid> grid_Item, grid_contine, grid_bundle, grid_IAP, grid_hearts, grid_ads, grid_daily;
+    Ref<Grid> grid_Item, grid_contine, grid_bundle, grid_chests, grid_IAP, grid_hearts, grid_ads, grid_daily;
     Ref<SpriteWidget> spr_gem_new;
     Ref<SceneObject> btn_Daily_Item, goDailyDeals;
     Ref<ShopDailyDealsBtn> btnDailyDeals;

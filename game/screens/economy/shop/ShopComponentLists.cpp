@@ -61,7 +61,7 @@ void ShopComponent::RefreshList() {
 }
 
 void ShopComponent::ClearLists() {
-    for (const auto& grid : {grid_bundle, grid_IAP, grid_ads, grid_hearts, grid_Item, grid_contine})
+    for (const auto& grid : {grid_bundle, grid_chests, grid_IAP, grid_ads, grid_hearts, grid_Item, grid_contine})
         Empty(grid->Object());
     Empty(table->Object());
     l_btns.clear();
@@ -73,13 +73,14 @@ void ShopComponent::BuildShelves() {
     AddPacks({"itemPack1", "itemPack2", "itemPack3"}, btn_Item, grid_Item->Object(), "find no _l_items:");
     AddPacks({"continuePack1", "continuePack2", "continuePack3"}, btn_continue, grid_contine->Object(),
              "find no _l_countines:");
-    go_bundle->SetActive(AddBundles(btn_bundle_new, grid_bundle->Object()) > 0);
+    go_bundle->SetActive(AddBundles(Bundles::Others, btn_bundle_new, grid_bundle->Object()) > 0);
+    go_chests->SetActive(AddBundles(Bundles::Chests, btn_bundle_new, grid_chests->Object()) > 0);
     AddVideos();
     const auto gems = ConfiguredList("shopIAP_gem", {"coinPack1", "coinPack2", "coinPack3", "coinPack4"});
     AddPacks(gems, btn_IAP_new, grid_IAP->Object(), "find no gems:");
     go_iap->SetActive(!gems.empty());
     AddHearts();
-    for (const auto& grid : {grid_bundle, grid_IAP, grid_ads, grid_hearts, grid_Item, grid_contine}) {
+    for (const auto& grid : {grid_bundle, grid_chests, grid_IAP, grid_ads, grid_hearts, grid_Item, grid_contine}) {
         grid->Reposition();
         GrowShelf(*grid);
     }
@@ -87,7 +88,7 @@ void ShopComponent::BuildShelves() {
 }
 
 void ShopComponent::BuildOldList() {
-    AddBundles(btn_bundle, table->Object());
+    AddBundles(Bundles::All, btn_bundle, table->Object());
     if (b_offersVideos) btn_AD->Copy(&table->Object(), false, true);
     AddPacks(ConfiguredList("shopIAP_gem", {"coinPack1", "coinPack2", "coinPack3", "coinPack4"}), btn_IAP,
              table->Object(), "find no gems:");
@@ -113,11 +114,12 @@ void ShopComponent::AddPacks(const std::vector<std::string>& ids, const Ref<Shop
     }
 }
 
-int ShopComponent::AddBundles(const Ref<ShopPackageBtn>& card, SceneObject& parent) {
+int ShopComponent::AddBundles(Bundles bundles, const Ref<ShopPackageBtn>& card, SceneObject& parent) {
     int count = 0;
     for (const std::string& id : ConfiguredList(
              "shopIAP_bundle", {"bundle1", "bundle2", "bundle3", "headstartBuilding", "doubleGem", "freeItemTwoTimes",
                                 "freeItemTwoTimesUpgrade", "freeItemFiveTimes", "remove_ads"})) {
+        if (bundles != Bundles::All && (bundles == Bundles::Chests) != id.starts_with("bundle")) continue;
         const InAppPurchaseInfo* pack = IAPController::FindPack(id);
         if (!Ensure(pack, "find no bundle:{}", id) || !GameUtils::CanShowBundle(id)) continue;
         ShopPackageBtn& made = Tarvik::Utils::InstantiateTo(parent, *card, true);
@@ -127,6 +129,12 @@ int ShopComponent::AddBundles(const Ref<ShopPackageBtn>& card, SceneObject& pare
         ++count;
     }
     return count;
+}
+
+std::vector<SceneObject*> ShopComponent::BundleCards() const {
+    std::vector<SceneObject*> cards = grid_bundle->Items();
+    for (SceneObject* chest : grid_chests->Items()) cards.push_back(chest);
+    return cards;
 }
 
 void ShopComponent::AddHearts() {

@@ -97,7 +97,7 @@ void ShopComponent::PopInCards() {
 void ShopComponent::RemoveOwnedPacks() {
     constexpr double SECONDS = 0.25;
     if (ps_confetti) Tarvik::Utils::PlayPS(*ps_confetti);
-    for (const SceneObject* card : grid_bundle->Items()) {
+    for (const SceneObject* card : BundleCards()) {
         const auto* pack = card->Get<ShopPackageBtn>();
         if (!pack || GameUtils::CanShowBundle(pack->info.ID)) continue;
         const Ref<SceneObject> ref = &pack->btn->Object();
@@ -115,7 +115,7 @@ void ShopComponent::RefreshAnimated() {
     const auto places = [this] {
         std::map<std::string, SceneObject*> found;
         for (SceneObject* shelf : table_new->Items()) found[shelf->Name()] = shelf;
-        for (SceneObject* card : grid_bundle->Items()) {
+        for (SceneObject* card : BundleCards()) {
             if (const auto* pack = card->Get<ShopPackageBtn>()) found[pack->info.ID] = card;
         }
         return found;
