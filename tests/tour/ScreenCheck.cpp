@@ -358,8 +358,8 @@ float Enlargement(const SpriteWidget& picture) {
 // Includes what surrounds the board.
 void Checker::CheckSharpness() {
     constexpr float MAX_ENLARGEMENT = 2.5f, MIN_VISIBLE_ALPHA = 0.2f;
-    constexpr std::array WITHOUT_EDGES = {"fx_disc", "fx_cone", "glow", "mist",
-                                         "northern_lights", "white"};  // light and plain colours
+    constexpr std::array WITHOUT_EDGES = {"fx_disc", "fx_cone",         "glow",
+                                          "mist",    "northern_lights", "white"};  // light and plain colours
     for (SpriteWidget* picture : Scenes::FindAll<SpriteWidget>()) {
         const std::string& name = picture->SpriteName();
         if (!picture->IsActiveAndEnabled() || !picture->GetSprite() || picture->FinalAlpha() < MIN_VISIBLE_ALPHA ||
