@@ -280,6 +280,9 @@ bool CanLeave(const std::string& view, int taps) {
         Pace::Frames(FOLLOWS);
         return !IsOpen(view) || (taps > 1 && CanLeave(view, taps - 1)) ? SCREEN_LEFT_MARK : "-";
     };
+    constexpr int MAX_WAITS = 20, WAIT_FRAMES = 20;  // for what takes no taps meanwhile, such as a turning wheel
+    for (int i = 0; i < MAX_WAITS && IsOpen(view) && FindButtons().empty(); ++i) Pace::Frames(WAIT_FRAMES);
+    if (!IsOpen(view)) return true;
     // Tries all buttons in parallel. Within a child process they run one at a time, so it stops at the first success.
     std::vector<ForkedTasks::Task> tries;
     for (const Button& button : FindButtons()) {
