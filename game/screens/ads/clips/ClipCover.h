@@ -48,6 +48,7 @@ public:
 
     double Second() const { return d_second; }
     bool IsEarned() const { return b_isEarned; }
+    bool IsTouched() const { return b_isTouched; }  // at least once
 
     void OnCoverFrame() override;
     void OnCoverQuit() override;

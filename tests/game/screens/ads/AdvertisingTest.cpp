@@ -134,6 +134,20 @@ TEST_F(Advertising, VideosPauseWhileMinimised) {
     EXPECT_EQ(i_rewards, 1);
 }
 
+TEST_F(Advertising, TapsOnAVideoDontReachTheGame) {
+    WaitForFilm();
+    const Vec2 play = InputCommands::locate(Title().btn_sp->Object().Path());
+    ShowVideo();
+    Run(3 * 60);
+    Input::HandleTouch(0, TouchPhase::Began, play);
+    Input::HandleTouch(0, TouchPhase::Ended, play);
+    Run(2);
+    EXPECT_TRUE(Cover()->IsTouched());
+    ASSERT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 40));
+    Settle();
+    EXPECT_EQ(View(), "Start");
+}
+
 TEST_F(Advertising, AnEarnedRewardSurvivesAClosedWindow) {
     WaitForFilm();
     const auto pay = [] {
