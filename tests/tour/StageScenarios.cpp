@@ -1,5 +1,6 @@
 #include "tests/tour/Scenarios.h"
 
+#include "game/model/player/PlayerData.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/economy/UfoController.h"
 #include "game/screens/root/UIController.h"
@@ -23,7 +24,12 @@ void WaitForView(UIView view) {
     for (int i = 0; i < MAX_FRAMES && !isOpen(); ++i) Pace::Frames(1);
 }
 
-void OpenMap() { StageDirector::Instance->Title_Stage(); }
+// A stage needs a heart.
+void OpenMap() {
+    int& hearts = PlayerData::Instance().i_heartCount;
+    hearts = std::max(hearts, 1);
+    StageDirector::Instance->Title_Stage();
+}
 void OpenCard(int stage) {
     GameController::Instance->debug_unlock1tox(stage);
     StageDirector::Instance->NextStage(stage, stage);
@@ -55,6 +61,7 @@ const std::vector<Scenario>& StageScenarios() {
     static const std::vector<Scenario> scenarios = {
         playing("Game", "stage", {}),
         playing("Kesh_Describe", "aim of a stage", {OpenAimDescription}),
+        playing("Achievement", "medals above a stage", {[] { UIController::Instance->Achievement(); }}),
         playing("Kesh_Stage", "won stage", {Win}),
         playing("Kesh_Game_Over", "lost stage of a player", {[] { KeshLevelAimsController::Instance->Fail(); }}),
         playing("Popup", "stage without a move", {[] { UIController::Instance->ShowUseItem(); }}),
