@@ -218,7 +218,7 @@ void GameComponent::RefreshGameUI() {
     if (b_mp) return;
     const bool isStage = IsInStage();
     Show(go_sp_TL, !isStage);
-    Show(go_sp_BL, !isStage);
+    Show(go_sp_BL, !isStage && !IsConfirmingTool());  // its buttons stand there
     OnRefreshed(isStage);
     RefreshGemAdditional();
 }

@@ -63,6 +63,8 @@ void ToolQuestion::End() {
     for (const auto& tool : l_tools) tool->Object().SetActive(false);
     Arrange(m_defaultArrangement);
     plate->Object().SetLocalPosition({});
+    // The answer follows in the same popup, which is already open, but without its veil.
+    if (popup->isShowing()) popup->anim->Play(popup->s_anim_open);
 }
 
 void ToolQuestion::Arrange(const Arrangement& to) {

@@ -299,6 +299,34 @@ TEST_F(InGame, LeavingEndsAToolThatWaitsForItsCell) {
     EXPECT_EQ(Player().GetPropItem(UFOReward::Remove, 0), 1);
 }
 
+TEST_F(InGame, NoCornerButtonsReturnBelowTheQuestionOfATool) {
+    StartGame();
+    SetToolCount(UFOReward::Remove, 1);
+    GameComponent::Instance->Game_Remove();
+    GameController::OnGemAdditional();  // refreshes what surrounds the board
+    EXPECT_FALSE(IsShown("Foot/Corners"));
+    Press(Key::Escape);
+    EXPECT_TRUE(IsShown("Foot/Corners"));
+}
+
+// The question about a stuck board has no veil, but shares its popup with all other messages.
+TEST_F(InGame, AMessageAfterTheQuestionOfAStuckBoardHasAVeil) {
+    StartGame();
+    SetToolCount(UFOReward::Remove, 1);
+    SetToolCount(UFOReward::Rewind, 1);
+    Screens().ShowUseItem();
+    Settle();
+    const auto veil = [] {
+        return Screens().FindScreen(UIView::Popup)->Object().Find("Root/Veil")->Get<Widget>()->Alpha();
+    };
+    ASSERT_EQ(View(), "Popup");
+    EXPECT_EQ(veil(), 0);
+    Press(Key::Digit1);  // there is nothing to undo
+    Settle();
+    EXPECT_EQ(View(), "Popup");
+    EXPECT_GT(veil(), 0.5f);
+}
+
 TEST_F(InGame, AToolEndsTheCelebrationOfANewBuilding) {
     MakeNewBuilding();
     Frames(60);
