@@ -87,6 +87,7 @@ bool StageInfoDescController::CanOpen() const {
 }
 
 void StageInfoDescController::clicked(StageInfoDescBtn& btn) {
+    if (isShowing()) return btn_close->OnClick();  // the described goal is in front of it
     if (!CanOpen()) return;
     AudioSet::playGenericSFX();
     KeshStageGameComponent::Instance->OperateOnceAny();  // this touch is what the guiding finger asks for

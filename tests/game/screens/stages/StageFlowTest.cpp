@@ -409,8 +409,14 @@ TEST_F(StageFlow, AFingerPointsAtAGoalWhenThePlayerIsIdle) {
     Frames(60 * 16);
     Hint& finger = *Panel().TargetTextureList.front()->GuideFinger;
     EXPECT_TRUE(finger.IsShown());
-    StageInfoDescController::Instance->clicked(*Panel().TargetTextureList.front()->Object().Get<StageInfoDescBtn>());
+    const TargetTextureItem& goal = *Panel().TargetTextureList.front();
+    Tap(goal);
     EXPECT_FALSE(finger.IsShown()) << "it would cover what is explained";
+    Settle();
+    EXPECT_EQ(View(), "Kesh_Describe");
+    Tap(goal);  // now in front of the description
+    Settle();
+    EXPECT_EQ(View(), "Game");
 }
 
 TEST_F(StageFlow, TheLessonComesBeforeTheFirstBoard) {
