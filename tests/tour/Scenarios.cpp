@@ -49,6 +49,7 @@
 #include "game/screens/world/map/WorldMapPanel.h"
 #include "game/session/GameController.h"
 #include "game/ui/GenericMenuViewComponent.h"
+#include "game/ui/UIButtonColors.h"
 #include "tests/support/Pace.h"
 
 void EnableAllFeatures() {
@@ -92,12 +93,17 @@ void ShowBubble() {
     drawer.Object().Find("Fit/Sky/Place/Bubble")->SetActive(false);
     drawer.showBubble();
 }
+void ExplainLevels() {
+    Preferences::SetInt("told_levels", 0);
+    GameComponent::Instance->Object().Find("Root/Foot/Corners/Levels")->Get<ButtonColorsBase>()->OnClick();
+}
 void ToggleDrawer() { CrossPromotionViewController::GetInstance()->toggleCPPage(); }
 void ShowAllGames() { CrossPromotionViewController::GetInstance()->clickedCategory(CrossPromotionCategoryType::Games); }
 
 void UnlockWorldMap() {
     constexpr int OPEN_FROM = 6;
     for (int stage = Session().GetLastLevelId() + 1; stage <= OPEN_FROM; ++stage) Session().UnlockLevel(stage);
+    Session().gc_save.SaveLevelData();  // stages of another country read it again
 }
 
 void OpenWorldMap() {
@@ -278,6 +284,7 @@ const std::vector<Scenario>& Scenarios() {
          {Play, [] { Preferences::Delete("seen_tool_upgrade"); },
           [] { GameComponent::Instance->Upgrade(true, true); }}},
         {"Game", "new building", {Play, ShowNewBuilding}},
+        {"Game", "switch for levels", {Play, ExplainLevels}},
         {"Game",
          "extra gems of a country",
          {[] { PlayerData::Instance().RetrieveThemeProperties("US").level = 1; }, Play,
