@@ -2,6 +2,7 @@
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
@@ -185,10 +186,11 @@ void Checker::AddButton(Collider& collider) {
     l_buttons.push_back({{drawable, area}, &collider, touched});
 }
 
-// Returns whether a plate, veil or curtain in front of it blocks all touches.
+// Returns whether a plate, veil or curtain in front of it blocks all touches. What has left the window is covered if
+// the whole window is.
 bool Checker::IsCovered(const Element& element) const {
     const Rect inWindow = element.m_area.Intersection(m_window);
-    const Rect& seen = inWindow.IsEmpty() ? element.m_area : inWindow;
+    const Rect& seen = inWindow.IsEmpty() ? m_window : inWindow;
     return std::ranges::any_of(l_covers, [&](const Element& cover) {
         return Contains(cover.m_area, seen) && cover.m_drawable->IsInFrontOf(*element.m_drawable);
     });
@@ -211,7 +213,7 @@ float MinFontSize(float pixelsPerUnit) {
 }
 
 std::vector<Fault> Checker::Check() {
-    if (!m_screens) return {};
+    if (!m_screens || Frame::IsCovered()) return {};  // a film hides the screens
     std::erase_if(l_texts, [this](const Text& text) { return IsCovered(text); });
     std::erase_if(l_buttons, [this](const Button& button) { return IsCovered(button); });
     for (size_t i = 0; i < l_texts.size(); ++i) {
