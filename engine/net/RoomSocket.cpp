@@ -17,7 +17,7 @@ using boost::system::error_code;
 namespace {
 
 constexpr auto HANDSHAKE_TIMEOUT = std::chrono::seconds(5);
-constexpr double SILENCE_TIMEOUT = 6;  // seconds
+constexpr double SILENCE_TIMEOUT = 6, MAX_CHECK_INTERVAL = 2;  // seconds
 constexpr auto CLOSE_TIMEOUT = std::chrono::seconds(1);
 constexpr auto PING_INTERVAL = std::chrono::seconds(1);
 constexpr size_t MAX_MESSAGE_BYTES = 512 << 10;  // per message; large enough for the state sent on joining a room
@@ -55,6 +55,7 @@ struct RoomSocket::Impl {
     // Used only by the socket's thread.
     std::deque<std::pair<std::string, bool>> l_sending;
     bool b_isOpen = false, b_isClosing = false, b_isPinging = false;
+    double d_silenceCheckedAt = Now();
 
     std::mutex m_lock;
     std::vector<Message> l_arrived;
@@ -155,7 +156,10 @@ struct RoomSocket::Impl {
         m_pingTimer.expires_after(PING_INTERVAL);
         m_pingTimer.async_wait([this](error_code cancelled) {
             if (cancelled || !b_isOpen || b_isClosing) return;
-            if (Now() - d_lastReceived > SILENCE_TIMEOUT) return m_stream.Close();
+            // If this thread was held up, what the server has sent meanwhile hasn't been read yet.
+            const double now = Now(), before = std::exchange(d_silenceCheckedAt, now);
+            const bool wasHeldUp = now - before > MAX_CHECK_INTERVAL;
+            if (!wasHeldUp && now - d_lastReceived > SILENCE_TIMEOUT) return m_stream.Close();
             if (!std::exchange(b_isPinging, true)) m_socket.async_ping({}, [this](error_code) { b_isPinging = false; });
             Ping();
         });

@@ -199,6 +199,9 @@ void Rooms::RemoveIdleMasters() {
 // Signs of life show sooner than a lost connection whether a player can be reached. Missing moves don't: the player may
 // be thinking.
 void Rooms::WatchForSilence() {
+    // If this server was held up, it still has to read what the players have sent meanwhile.
+    const double now = Loop::Now(), before = std::exchange(d_silenceCheckedAt, now);
+    if (now - before > AWAY_AFTER_SECONDS) return;
     for (const auto& [key, room] : d_rooms) {
         for (const Room::Player& player : room->Players()) {
             const double silence = Loop::Now() - player.m_client->HeardAt();

@@ -75,4 +75,5 @@ private:
     Secret m_secret;
     std::map<Key, std::shared_ptr<Room>> d_rooms;
     bool b_isClosed = false, b_isHandingOver = false;
+    double d_silenceCheckedAt = 0;
 };

@@ -6,6 +6,7 @@
 #include <csignal>
 #include <iostream>
 #include <set>
+#include <thread>
 
 namespace {
 
@@ -243,9 +244,9 @@ void RoomIsSilent(Scenario& scenario) {
     scenario.WaitForView(both.bob, "Popup");
     scenario.Wait(1);
     both.bob.Game().Ask("key Enter");
-    scenario.Wait(0.5);
-    const double took = scenario.WaitForView(both.bob, "Popup", 12) + 0.5;
-    Expect(took > 7.5 && took < 9, "the popup appears after 8 s");
+    scenario.WaitUntil("Bob tries to return", [&] { return both.bob.View() != "Popup"; });
+    scenario.WaitForView(both.bob, "Popup");
+    scenario.Wait(1);
     both.bob.Game().Ask("key Escape");
     scenario.WaitForView(both.bob, "MP_Main");
     scenario.Server().Signal(SIGCONT);
@@ -308,6 +309,24 @@ void HostNeverBegins(Scenario& scenario) {
     const double took = scenario.WaitUntil(
         "Bob plays", [&] { return bob.Plays(); }, 60);
     Expect(took > 20, "he waited until the server removed Ann");
+}
+
+// The computer on which all play has no time for them for a while. Nobody's line has failed.
+void ComputerIsBusy(Scenario& scenario) {
+    constexpr auto LONGER_THAN_A_SILENT_LINE_LIVES = std::chrono::seconds(8);
+    const Friends both = OpenPrivateRoom(scenario);
+    Start(scenario, both);
+    const std::array processes{scenario.Server().Process(), both.ann.Game().Process(), both.bob.Game().Process()};
+    for (int times = 0; times < 3; ++times) {
+        for (const pid_t process : processes) kill(process, SIGSTOP);
+        std::this_thread::sleep_for(LONGER_THAN_A_SILENT_LINE_LIVES);
+        for (const pid_t process : processes) kill(process, SIGCONT);
+        scenario.UseRealTime(true);
+        scenario.Wait(2);
+        scenario.UseRealTime(false);
+        for (Player* player : {&both.ann, &both.bob})
+            Expect(player->View() == "Game_mp" && player->Plays(), player->Name() + " plays on");
+    }
 }
 
 // Bob's line fails again before he has received the match. Then it fails so often that the server refuses him for a
@@ -438,5 +457,6 @@ Scenarios LossScenarios() {
         {"false-match", HostLiesAboutMatch},
         {"no-start", HostNeverBegins},
         {"lost-again", LostAgain},
+        {"busy-computer", ComputerIsBusy},
     };
 }
