@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Timeline.h"
+#include "engine/widgets/Collider.h"
 #include "engine/widgets/Layout.h"
 #include "engine/widgets/Panel.h"
 #include "game/board/InputController.h"
@@ -27,6 +28,7 @@
 #include "game/screens/root/UIController_Global.h"
 #include "game/screens/stages/StageAims.h"
 #include "game/screens/stages/StageDirector.h"
+#include "game/screens/stages/StageInfoDesc.h"
 #include "game/session/GameController.h"
 #include "game/session/KeshLevelAimsController.h"
 #include "game/session/StageTutorialFinger.h"
@@ -182,6 +184,9 @@ void KeshStageGameComponent::ShowCard(bool isResult) {
     lbl_title->Object().SetActive(false);                                 // card and result have their own larger title
     container->SetActive(!isResult || !finale->Object().IsActiveSelf());  // the finale has badges in their place
     PlaceAims(isResult ? resultPlace : cardPlace);
+    // Reached goals aren't explained; taps on them end the celebration, as everywhere else.
+    for (StageInfoDescBtn* goal : stagePanelUI->Object().GetAllInChildren<StageInfoDescBtn>(true))
+        goal->Object().Get<Collider>()->SetEnabled(!isResult);
     if (!isResult) return m_keys.Refill({btn_startStage, btn_closeStage}, KeyboardMatrix::Both());
     m_keys.Clear();
     if (!b_isOfferDue) FillResultKeys();
