@@ -216,6 +216,7 @@ std::vector<Fault> Checker::Check() {
     if (!m_screens || Frame::IsCovered()) return {};  // a film hides the screens
     std::erase_if(l_texts, [this](const Text& text) { return IsCovered(text); });
     std::erase_if(l_buttons, [this](const Button& button) { return IsCovered(button); });
+    std::erase_if(l_pictures, [this](const Element& picture) { return IsCovered(picture); });
     for (size_t i = 0; i < l_texts.size(); ++i) {
         CheckText(l_texts[i]);
         CheckPictures(l_texts[i]);
