@@ -204,6 +204,7 @@ if(NOT BUILD_KIND STREQUAL "release")
     list(APPEND tour_sources tests/support/Pace.cpp tests/support/BusyThreads.cpp)
     add_program(random_presses SOURCES ${trial}/presses/RandomPresses.cpp ${tour_sources}
         OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
+    add_dependencies(random_presses server)
 endif()
 
 if(BUILD_KIND STREQUAL "development")

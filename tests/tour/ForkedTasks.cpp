@@ -3,13 +3,14 @@
 #include "engine/data/Store.h"
 #include "game/screens/ads/clips/ClipNetwork.h"
 
+#include <poll.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <array>
-#include <deque>
 #include <filesystem>
+#include <system_error>
 #include <thread>
 
 namespace ForkedTasks {
@@ -22,8 +23,10 @@ constexpr unsigned MAX_SECONDS = 600;
 bool b_isChild = false;  // a child process runs its own children one at a time
 
 struct Child {
-    pid_t i_process = -1;
-    int i_pipe = -1;
+    pid_t i_process;
+    int i_pipe;
+    size_t i_task = 0;
+    std::string s_result = {};
 };
 
 // Uses a copy of the data folder. It lies within the original one, so it is deleted with that.
@@ -55,8 +58,9 @@ void UseCopyOfDataFolder() {
 
 Child Start(const Task& task) {
     std::array<int, 2> ends{};
-    if (pipe(ends.data()) != 0) return {};
+    if (pipe(ends.data()) != 0) throw std::system_error(errno, std::generic_category(), "pipe");
     const pid_t process = fork();
+    if (process < 0) throw std::system_error(errno, std::generic_category(), "fork");
     if (process == 0) {
         close(ends[0]);
         RunChild(task, ends[1]);
@@ -65,17 +69,30 @@ Child Start(const Task& task) {
     return {process, ends[0]};
 }
 
-std::optional<std::string> Finish(const Child& child) {
-    if (child.i_process < 0) return {};
-    std::string result;
+// Returns false at the end of the child's result.
+bool Read(Child& child) {
     std::array<char, 65536> part{};
-    for (ssize_t count = 0; (count = read(child.i_pipe, part.data(), part.size())) > 0;)
-        result.append(part.data(), static_cast<size_t>(count));
+    const ssize_t count = read(child.i_pipe, part.data(), part.size());
+    if (count > 0) child.s_result.append(part.data(), static_cast<size_t>(count));
+    return count > 0;
+}
+
+std::optional<std::string> Finish(Child child) {
     close(child.i_pipe);
     int state = 0;
     waitpid(child.i_process, &state, 0);
     if (!WIFEXITED(state) || WEXITSTATUS(state) != 0) return {};
-    return result;
+    return std::move(child.s_result);
+}
+
+// Waits until a child process has written something, or has ended.
+std::vector<Child>::iterator WaitForAny(std::vector<Child>& running) {
+    std::vector<pollfd> pipes;
+    for (const Child& child : running) pipes.push_back({.fd = child.i_pipe, .events = POLLIN, .revents = 0});
+    while (poll(pipes.data(), pipes.size(), -1) < 0 && errno == EINTR) {
+    }
+    const auto ready = std::ranges::find_if(pipes, [](const pollfd& one) { return one.revents != 0; });
+    return running.begin() + (ready == pipes.end() ? 0 : ready - pipes.begin());
 }
 
 }  // namespace
@@ -87,16 +104,20 @@ std::vector<std::optional<std::string>> Run(const std::vector<Task>& tasks) {
     Store::Flush();
     ClipNetwork::RestThread();
     const size_t most = b_isChild ? 1 : std::max(std::thread::hardware_concurrency(), 1u);
-    std::vector<std::optional<std::string>> results;
-    std::deque<Child> running;
-    for (const Task& task : tasks) {
-        if (running.size() == most) {
-            results.push_back(Finish(running.front()));
-            running.pop_front();
+    std::vector<std::optional<std::string>> results(tasks.size());
+    std::vector<Child> running;
+    for (size_t next = 0; next < tasks.size() || !running.empty();) {
+        if (next < tasks.size() && running.size() < most) {
+            running.push_back(Start(tasks[next]));
+            running.back().i_task = next++;
+            continue;
         }
-        running.push_back(Start(task));
+        const auto child = WaitForAny(running);
+        if (Read(*child)) continue;
+        const size_t task = child->i_task;
+        results[task] = Finish(std::move(*child));
+        running.erase(child);
     }
-    for (const Child& child : running) results.push_back(Finish(child));
     return results;
 }
 

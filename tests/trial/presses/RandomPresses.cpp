@@ -18,6 +18,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/player/PlayerData.h"
@@ -41,6 +42,7 @@
 #include <random>
 #include <set>
 #include <sstream>
+#include <thread>
 
 namespace {
 
@@ -69,17 +71,19 @@ public:
     std::string Run() {
         Arrive();
         Check();
-        constexpr int MAX_PRESSES = 10, REPORT_INTERVAL = 200;
-        const int presses = m_options.i_presses > 0 ? m_options.i_presses : m_dice.Int(1, MAX_PRESSES + 1);
+        constexpr int REPORT_INTERVAL = 200;
+        const int usual = Chance(75) ? m_dice.Int(1, 10) : m_dice.Int(10, 60);
+        const int presses = m_options.i_presses > 0 ? m_options.i_presses : usual;
         for (int i = 0; i < presses && !Platform::IsEnding(); ++i) {
             Act();
             Settle();
-            Pace::Frames(AFTERWARDS);
+            Rest();
             if (m_options.i_presses > 0 && i % REPORT_INTERVAL == 0)
                 std::printf("%6d presses: %d MB\n", i, Megabytes());
             if (!Platform::IsEnding()) Check();
         }
-        if (!Platform::IsEnding() && m_options.s_pictures.empty()) {
+        // Neither pictures nor connections survive the forks of this check.
+        if (!Platform::IsEnding() && m_options.s_pictures.empty() && !b_isOnline) {
             for (const ScreenCheck::Fault& fault : Taps::FindFaults()) {
                 if (!IsAcceptedTap(fault)) Report(fault);
             }
@@ -88,7 +92,15 @@ public:
     }
 
 private:
-    static constexpr int AFTERWARDS = 40;  // frames: rewards arrive, hints appear
+    // Until rewards have arrived, hints have appeared, and the server has answered.
+    void Rest() const {
+        constexpr int FRAMES = 40;
+        constexpr auto SERVER_TIME = std::chrono::milliseconds(5);
+        for (int i = 0; i < FRAMES; ++i) {
+            if (b_isOnline) std::this_thread::sleep_for(SERVER_TIME);
+            Pace::Frames(1);
+        }
+    }
 
     void Tell(const std::string& what) {
         s_story += (s_story.empty() ? "" : " > ") + what;
@@ -107,10 +119,14 @@ private:
         const std::string language = languages[static_cast<size_t>(m_dice.Int(0, static_cast<int>(languages.size())))];
         const std::string player = RandomPlayer::Create(m_dice);
         const bool hasGame = Chance(33), hasVideos = Chance(50), hasBanner = Chance(25);
-        Tell(fmt::format("{}x{} {}{}{}{}{}", size.i_width, size.i_height, language, player,
-                         hasGame ? " waiting-game" : "", hasVideos ? " videos" : "", hasBanner ? " banner" : ""));
+        b_isOnline = Chance(25);
+        b_hasMouse = Chance(50);
+        Tell(fmt::format("{}x{} {}{}{}{}{}{}{}", size.i_width, size.i_height, language, player,
+                         hasGame ? " waiting-game" : "", hasVideos ? " videos" : "", hasBanner ? " banner" : "",
+                         b_isOnline ? " online" : "", b_hasMouse ? " mouse" : ""));
         if (hasGame) LeaveGame();
         PlayerData::SaveAndWrite();
+        if (b_isOnline) Http::SetReachability(Reachability::LocalNetwork);
         Relaunch();
         LocalizationController::Instance->SetCurrentLanguage(language, true);
         AdMediationController::Instance->b_hasVideo = hasVideos;
@@ -136,7 +152,7 @@ private:
         const Scenario& scenario = scenarios[static_cast<size_t>(m_dice.Int(0, static_cast<int>(scenarios.size())))];
         Tell("open " + scenario.s_name);
         for (const std::function<void()>& step : scenario.l_steps) step(), Settle();
-        Pace::Frames(AFTERWARDS);
+        Rest();
     }
 
     // --- Acting
@@ -164,17 +180,26 @@ private:
         if (buttons.empty()) return PressAnywhere();
         const Taps::Button& button = buttons[static_cast<size_t>(m_dice.Int(0, static_cast<int>(buttons.size())))];
         Tell((twice ? "twice " : "") + ShortName(button.m_object->Path()));
-        Taps::Press(button.v2_middle);
+        Press(button.v2_middle);
         if (!twice) return;
         constexpr int PAUSE = 4;
         Pace::Frames(PAUSE);
-        Taps::Press(button.v2_middle);
+        Press(button.v2_middle);
+    }
+
+    void Press(Vec2 point) const {
+        if (!b_hasMouse) return Taps::Press(point);
+        Input::MoveMouse(point);
+        Pace::Frames(1);
+        Input::Press(MouseButton::Primary, true);
+        Pace::Frames(2);
+        Input::Press(MouseButton::Primary, false);
     }
 
     void PressAnywhere() {
         const Vec2 point = RandomPoint();
         Tell(fmt::format("tap {:.0f} {:.0f}", point.x, point.y));
-        Taps::Press(point);
+        Press(point);
     }
 
     void PressKey() {
@@ -279,6 +304,7 @@ private:
     Random m_dice;
     std::string s_story, s_faults;
     int i_pictures = 0;
+    bool b_isOnline = false, b_hasMouse = false;
 };
 
 // Collects what the players have found.
@@ -320,7 +346,7 @@ bool Explore(const Options& options) {
         return findings.Report();
     }
     const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(options.i_minutes);
-    constexpr int IN_ONE_GO = 64;
+    constexpr int IN_ONE_GO = 256;
     for (int first = options.i_first;
          options.i_minutes > 0 ? std::chrono::steady_clock::now() < end : first <= options.i_last; first += IN_ONE_GO) {
         std::vector<ForkedTasks::Task> visits;
@@ -360,6 +386,7 @@ int main(int count, char** words) {
     const TemporaryFolder folder;
     Preferences::Open(folder);
     RunningGame::Start(!options.s_pictures.empty());
+    Settings::Set("server.folder", (folder / "server").string());
     const bool isGood = Explore(options);
     Platform::Stop();
     return isGood ? 0 : 1;
