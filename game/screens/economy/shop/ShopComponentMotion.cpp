@@ -123,6 +123,7 @@ void ShopComponent::RefreshAnimated() {
     std::map<std::string, Vec3> before;
     for (const auto& [name, object] : places()) before[name] = object->LocalPosition();
     RefreshList();
+    if (scroll_new) scroll_new->RestrictWithinBounds(false);  // while everything is where it will come to rest
     for (const auto& [name, object] : places()) {
         const auto was = before.find(name);
         const Vec3 rest = object->LocalPosition();
@@ -134,7 +135,6 @@ void ShopComponent::RefreshAnimated() {
         move(0);
         Sequence().Append(Tween::Float(0, 1, SECONDS, move).SetEase(Ease::QuadOut));
     }
-    if (scroll_new) scroll_new->RestrictWithinBounds(false);
 }
 
 void ShopComponent::TurnDealsOver() {

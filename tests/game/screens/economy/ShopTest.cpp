@@ -165,6 +165,20 @@ TEST_F(Shop, PermanentItemsAreSoldOnce) {
     EXPECT_TRUE(FindCard("Lasting", "doubleGem"));
 }
 
+// The world's chest contains most lasting packs, so many shelves disappear with it.
+TEST_F(Shop, TheListEndsInSightAfterALargePurchase) {
+    Player().i_coins = 1'000'000;
+    OpenShop();
+    ScrollView& list = *Scenes::FindObject("Interface/Screens/IAP/Root/Sheet/List")->Get<ScrollView>();
+    list.CentreOn(FindCard("Chests", "bundle3")->Position(), true);
+    Press("Chests", "bundle3");
+    Click(Dialog().btn_ok);
+    Frames(120);
+    EXPECT_FALSE(FindCard("Chests", "bundle3"));
+    list.InvalidateBounds();
+    EXPECT_FALSE(list.RestrictWithinBounds(true));
+}
+
 TEST_F(Shop, ADealIsSoldOnceADayAndNewOnesComeAtMidnight) {
     Player().i_coins = 100000;
     OpenShop();
