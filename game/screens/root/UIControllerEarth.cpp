@@ -52,7 +52,6 @@ void UIController::ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct) {
         GameController& session = *GameController::Instance;
         const int last = session.GetLastLevelId();
         if (!session.LoadLevelData(last)) return;
-        session.SetGameMode(GameMode::Level);
         OnPlayStage(last);
     };
     PopupManager::Instance->NewPopup2(Texts::Get("world_map"), Texts::Get("3.1.0_unlockworldmap"),

@@ -200,10 +200,11 @@ void KeshStageGameComponent::FillResultKeys() {
 }
 
 void KeshStageGameComponent::EnterStage(int levelid, bool followsVictory) {
-    const GameController* session = GameController::Instance;
+    GameController* session = GameController::Instance;
     if (!session || !session->CurLevelConfigData) return;
     if (PlayerDataController::Instance->GetCurtHeartsCount() < 1)
         return StageDirector::Instance->Kesh_LevelModeLackHeart({}, {}, {});
+    session->SetGameMode(GameMode::Level);  // not earlier: the player may be in a classic game, which continues
     globalLevelId = levelid;
     b_followsVictory = followsVictory;
     isSucceed = false;

@@ -4,6 +4,7 @@
 #include "game/board/TileViewController.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/player/PlayerDataController.h"
+#include "game/model/shell/TimeController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/Kesh_Popup_2.h"
@@ -394,6 +395,23 @@ TEST_F(StageFlow, LockedWorldMapLeadsToTheCurrentStage) {
     Frames(60 * 4);
     EXPECT_EQ(View(), "Game");
     EXPECT_TRUE(Session().IsLevelMode());
+}
+
+TEST_F(StageFlow, AClassicGameContinuesIfHeartsForTheStageAreMissing) {
+    Screens().Title_New();
+    Settle();
+    PlayerData::Instance().i_heartCount = 0;
+    PlayerData::Instance().d_nextHeartTime = TimeController::d_currentTime() + 1000;
+    Screens().ShowEarth(true, false, true);
+    Settle();
+    Kesh_Popup_2::Instance->Btn_OK();
+    Settle();
+    ASSERT_EQ(View(), "Kesh_Game_Over");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(Session().IsSingleMode());
+    EXPECT_TRUE(Session().AllowInput());
 }
 
 TEST_F(StageFlow, AFingerPointsAtAGoalWhenThePlayerIsIdle) {
