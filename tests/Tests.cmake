@@ -95,6 +95,7 @@ trial(first_minutes --no-music --no-sound)
 trial(many_rooms --rooms 100 --seconds 15 --accounts 20)
 trial(many_rooms --rooms 100 --seconds 15 --accounts 20
     --servers 2 --database postgresql --kill-clients 5 --slow 5 --garbage 5 --flood 5 --reconnect 10)
+trial(random_presses 1 150)
 trial(tour --touch 720x1280 english)
 trial(tour --shapes 720x1280 1280x720 english)
 trial(tour --drag english)

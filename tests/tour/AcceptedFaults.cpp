@@ -7,10 +7,11 @@ namespace {
 
 // All as a part of the reported line.
 constexpr std::array ACCEPTED_FAULTS = {
-    "/Focus",                                        // of the arrow keys, around its button
-    "is partly hidden by DailySignIn/Root/Toast",    // shows the received reward for two seconds
-    "is partly hidden by DailySignIn/Root/Tray",     // shows where the reward goes
-    "Kesh_Game_Over/Root/Lost/Plate covers a cell",  // the stage is over
+    "is partly hidden by StageGame/Front/Aims/Panel/Score/Finger",  // points at the aim
+    "/Focus",                                                       // of the arrow keys, around its button
+    "is partly hidden by DailySignIn/Root/Toast",                   // shows the received reward for two seconds
+    "is partly hidden by DailySignIn/Root/Tray",                    // shows where the reward goes
+    "Kesh_Game_Over/Root/Lost/Plate covers a cell",                 // the stage is over
     "Kesh_Game_Over/Root/Lost/Head/Reached covers a cell",
     "Kesh_Game_Over/Root/Lost/Head/Reached/Bar covers a cell",
     "Kesh_Game_Over/Root/Lost/Head/Reached/Star covers a cell",
@@ -45,6 +46,8 @@ constexpr std::array ACCEPTED_FAULTS = {
 };
 
 constexpr std::array ACCEPTED_TAPS = {
+    "/Figure/Touch does nothing",                      // hops, often between two looks of the check
+    "ClipBanner/Stage opens nothing",                  // its figures play with the finger
     "Achievement/Root/Body/Plate/Toys opens nothing",  // plays for longer than the check watches it
     "/Swap/Cells/",                                    // of a board: cells only answer while a tool needs a target
     "Connecting can't be left",                        // these screens close by themselves

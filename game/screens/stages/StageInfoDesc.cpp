@@ -1,8 +1,10 @@
 #include "game/screens/stages/StageInfoDesc.h"
 
+#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
+#include "engine/widgets/UiCamera.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/screens/GameComponent.h"
@@ -87,8 +89,10 @@ bool StageInfoDescController::CanOpen() const {
 }
 
 void StageInfoDescController::clicked(StageInfoDescBtn& btn) {
-    if (isShowing()) return btn_close->OnClick();  // the described goal is in front of it
+    if (UiCamera::CurrentPress().IsTooEarlyFor(d_changed)) return;  // of a burst that has opened or closed it
+    if (isShowing()) return btn_close->OnClick();                   // the described goal is in front of it
     if (!CanOpen()) return;
+    d_changed = Clock::UnscaledGameTime();
     AudioSet::playGenericSFX();
     KeshStageGameComponent::Instance->OperateOnceAny();  // this touch is what the guiding finger asks for
     VantorController::ReportEnterStageClick("4", KeshStageGameComponent::Instance->GetEnterStageSourceType());
@@ -117,6 +121,7 @@ void StageInfoDescController::OnLateFrame() {
 
 void StageInfoDescController::clickedClose() {
     if (!isShowing() || isTweening()) return;
+    d_changed = Clock::UnscaledGameTime();
     OnStageInfoDescClose();
     if (_currentStageInfoBtn) _currentStageInfoBtn->toInfo();
     OpenAnimation();

@@ -57,6 +57,7 @@ private:
 
     Ref<StageInfoDescBtn> _currentStageInfoBtn;
     Ref<Label> lbl_desc;
-    Ref<SceneObject> t_buildingTarget;  // target position of the goal
-    Ref<GenericMenuViewBtn> btn_close;  // covers the whole screen
+    Ref<SceneObject> t_buildingTarget;   // target position of the goal
+    Ref<GenericMenuViewBtn> btn_close;   // covers the whole screen
+    double d_changed = -UiPress::NEVER;  // when it was last opened or closed
 };

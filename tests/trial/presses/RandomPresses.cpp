@@ -151,7 +151,10 @@ private:
             std::ranges::copy(*more, std::back_inserter(scenarios));
         const Scenario& scenario = scenarios[static_cast<size_t>(m_dice.Int(0, static_cast<int>(scenarios.size())))];
         Tell("open " + scenario.s_name);
+        // A video would let the game offer something by itself, in front of what the scenario opens.
+        const auto hasVideos = std::exchange(AdMediationController::Instance->b_hasVideo, false);
         for (const std::function<void()>& step : scenario.l_steps) step(), Settle();
+        AdMediationController::Instance->b_hasVideo = hasVideos;
         Rest();
     }
 
