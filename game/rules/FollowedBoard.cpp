@@ -49,8 +49,7 @@ bool FollowedBoard::Follow(const GhostData& data) {
         m_tiles = tiles;
         return false;
     }
-    l_history.push_back(Now());
-    if (l_history.size() > MAX_HISTORY) l_history.erase(l_history.begin());
+    Remember(Now());
     return true;
 }
 
@@ -109,11 +108,21 @@ void FollowedBoard::Show(const GhostSync& sync) {
                 GC::GC_TileMap::AddTileInstance(m_board, m_tiles, {x, y}, level);
         }
     }
+    Remember(Now());
 }
 
 // --- Exchanges. Each client exchanges its copies when it learns of the skill: the caster takes the other board as they
 // have seen it last, and the other player takes the board of the caster at that moment. Boards may be exchanged again
 // before the others know.
+//
+// So the history contains all that somebody may have seen: also boards that the server has told, and those that are
+// only shown until the two players tell theirs.
+
+void FollowedBoard::Remember(const Levels& board) {
+    if (!l_history.empty() && l_history.back() == board) return;
+    l_history.push_back(board);
+    if (l_history.size() > MAX_HISTORY) l_history.erase(l_history.begin());
+}
 
 void FollowedBoard::Exchange(FollowedBoard& caster, FollowedBoard& other) {
     Exchanged toCaster{other.l_history}, toOther{{caster.Now()}};
@@ -124,6 +133,9 @@ void FollowedBoard::Exchange(FollowedBoard& caster, FollowedBoard& other) {
     }
     caster.l_exchanges.push_back(std::move(toCaster));
     other.l_exchanges.push_back(std::move(toOther));
+    const Levels casters = caster.Now();
+    caster.Remember(other.Now());
+    other.Remember(casters);
 }
 
 bool FollowedBoard::Receive(const GhostSync& sync) {
@@ -139,7 +151,7 @@ bool FollowedBoard::Receive(const GhostSync& sync) {
     const auto exchange = std::ranges::find_if(
         l_exchanges, [&](const Exchanged& one) { return std::ranges::any_of(one.l_boards, isTold); });
     if (exchange == l_exchanges.end()) return false;
-    l_exchanges.erase(l_exchanges.begin(), exchange + 1);
+    l_exchanges.erase(exchange);  // earlier ones may be on their way: players tell their own exchange at once
     Show(sync);
     return true;
 }
@@ -304,6 +316,7 @@ void FollowedBoard::CatchUp(int falls, double thrownBefore) {
         GC::GC_TileMap::AddTileInstance(m_board, m_tiles, cell, MatchRules::LevelAfterStone(there, landing.i_value));
     }
     std::erase_if(l_landings, isDue);
+    Remember(Now());
 }
 
 bool FollowedBoard::Build() {

@@ -74,6 +74,7 @@ private:
 
     static Levels ToLevels(const GhostSync& sync);
     Levels Now() const;
+    void Remember(const Levels& board);
     bool Receive(const GhostSync& sync);
     bool Change(const GhostEvent& change);
     bool Slide(const GhostEvent& change);
@@ -88,7 +89,7 @@ private:
     float f_matchStart = 0;
     TileMap m_board;
     TileInstances m_tiles;
-    std::vector<Levels> l_history;       // the last boards, the newest last
+    std::vector<Levels> l_history;       // the last boards that others have seen, the newest last
     std::vector<Exchanged> l_exchanges;  // that its messages haven't told yet
     int i_hits = 0;                      // falls that hit a stone or diamond, which costs no further cell
     double d_expectedHits = 0;
