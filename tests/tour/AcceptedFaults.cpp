@@ -8,10 +8,11 @@ namespace {
 // All as a part of the reported line.
 constexpr std::array ACCEPTED_FAULTS = {
     "is partly hidden by StageGame/Front/Aims/Panel/Score/Finger",  // points at the aim
-    "/Focus",                                                       // of the arrow keys, around its button
-    "is partly hidden by DailySignIn/Root/Toast",                   // shows the received reward for two seconds
-    "is partly hidden by DailySignIn/Root/Tray",                    // shows where the reward goes
-    "Kesh_Game_Over/Root/Lost/Plate covers a cell",                 // the stage is over
+    "is partly hidden by StageGame/Front/Aims/Panel/Time/Finger",
+    "/Focus",                                        // of the arrow keys, around its button
+    "is partly hidden by DailySignIn/Root/Toast",    // shows the received reward for two seconds
+    "is partly hidden by DailySignIn/Root/Tray",     // shows where the reward goes
+    "Kesh_Game_Over/Root/Lost/Plate covers a cell",  // the stage is over
     "Kesh_Game_Over/Root/Lost/Head/Reached covers a cell",
     "Kesh_Game_Over/Root/Lost/Head/Reached/Bar covers a cell",
     "Kesh_Game_Over/Root/Lost/Head/Reached/Star covers a cell",
@@ -61,7 +62,8 @@ constexpr std::array ACCEPTED_TAPS = {
     "Theme/Root/Body/Place/Bottom/Sizes/4 does nothing",
     "Theme/Root/Body/Place/Bottom/Sizes/5 does nothing",
     "Theme/Root/Body/Place/Bottom/Sizes/6 does nothing",
-    "/Clothes/Grid/Card(Clone) does nothing",
+    "/Clothes/Grid/Card(Clone) does nothing",        // already selected
+    "/Clothes/Grid/Card(Clone) opens nothing",       // selects itself
     "Popup_Comment/Root/Plate/Yes leaves an error",  // no server for comments
     "Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // not connected to a room
     "Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",

@@ -311,7 +311,10 @@ const std::vector<Scenario>& Scenarios() {
         {"Kesh_WorldMapPanel", "map of France", {OpenWorldMap, WaitForWorldMap, [] { FlyTo("FR"); }}},
         {"Kesh_WorldMapPanel", "map of Hong Kong", {OpenWorldMap, WaitForWorldMap, [] { FlyTo("HK"); }}},
         {"Kesh_WorldMapPanel", "map of China", {OpenWorldMap, WaitForWorldMap, [] { FlyTo("CN"); }}},
-        {"Kesh_StageMap", "first stages", {[] { StageDirector::Instance->Title_Stage(); }}},
+        {"Kesh_StageMap",
+         "first stages",
+         {[] { Preferences::SetInt("StageMapLastIndex", Session().GetLastLevelId()); },  // no new landmark
+          [] { StageDirector::Instance->Title_Stage(); }}},
         {"Kesh_StageMap",
          "new landmark",
          {UnlockWorldMap, [] { Preferences::SetInt("StageMapLastIndex", 5); },

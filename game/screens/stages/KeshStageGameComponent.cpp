@@ -204,7 +204,9 @@ void KeshStageGameComponent::EnterStage(int levelid, bool followsVictory) {
     if (!session || !session->CurLevelConfigData) return;
     if (PlayerDataController::Instance->GetCurtHeartsCount() < 1)
         return StageDirector::Instance->Kesh_LevelModeLackHeart({}, {}, {});
-    session->SetGameMode(GameMode::Level);  // not earlier: the player may be in a classic game, which continues
+    // Not earlier: without a heart, the player's classic game continues.
+    if (session->IsPlaying() && session->IsSingleMode()) session->SaveAndQuitSolo();
+    session->SetGameMode(GameMode::Level);
     globalLevelId = levelid;
     b_followsVictory = followsVictory;
     isSucceed = false;

@@ -414,6 +414,19 @@ TEST_F(StageFlow, AClassicGameContinuesIfHeartsForTheStageAreMissing) {
     EXPECT_TRUE(Session().AllowInput());
 }
 
+TEST_F(StageFlow, TheLockedWorldMapLeadsFromAClassicGameToAStage) {
+    Screens().Title_New();
+    Settle();
+    const std::string board = BoardText::Write(Session().gc_tileMap.self_tileMap);
+    Screens().ShowEarth(true, false, true);
+    Settle();
+    Kesh_Popup_2::Instance->Btn_OK();
+    Frames(60 * 5);
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(Session().IsLevelMode() && Session().AllowInput());
+    EXPECT_EQ(BoardText::Write(Session().gc_save.Load().value().map), board) << "the classic game waits";
+}
+
 TEST_F(StageFlow, AFingerPointsAtAGoalWhenThePlayerIsIdle) {
     PlayStage();
     Session().StateTutorialGuide->Reset();
