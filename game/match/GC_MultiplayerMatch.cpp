@@ -177,7 +177,7 @@ void GC_Multiplayer::SendForfeit(const std::string& uID) {
 
 void GC_Multiplayer::ReceiveFinish(const NetMessage_SRV_FINISH& message) {
     constexpr float MAX_CLOCK_DIFFERENCE = 2;  // seconds by which the sender's clock may be ahead
-    const float now = m_gc()->gc_time.f_time, passed = now - message.f_time;
+    const float now = m_gc()->gc_time.RoomTime(), passed = now - message.f_time;
     const PlayerState* player = GetPlayerByID(message.ID);
     const bool isAbsent = player && player->b_disconnected;  // may have been last heard long ago
     const bool isRight = passed >= -MAX_CLOCK_DIFFERENCE && (passed <= MAX_MESSAGE_DELAY || isAbsent);

@@ -31,6 +31,12 @@ void GC_Time::SyncWithMatch() {
     if (elapsed - MATCH_COUNTDOWN_SECONDS - (f_time - f_time_wait) > MAX_DELAY_SECONDS) SetElapsed(elapsed);
 }
 
+float GC_Time::RoomTime() const {
+    const IMatch& match = m_gc()->Match();
+    if (!match.HasRemoteBoards()) return f_time;
+    return std::max(f_time, static_cast<float>(match.Clock() - d_time_mp_start) - MATCH_COUNTDOWN_SECONDS);
+}
+
 void GC_Time::SetElapsed(float seconds) {
     f_time_wait = std::max(0.0f, MATCH_COUNTDOWN_SECONDS - seconds);
     f_time = std::max(0.0f, seconds - MATCH_COUNTDOWN_SECONDS);

@@ -23,6 +23,8 @@ public:
 
     void Start(double d);  // a match that started at that time, by the room's clock
     void EndMatch();       // returns to the single-player clock
+    // f_time after the next frame: messages may arrive before a game that has stood still has caught up.
+    float RoomTime() const;
     bool AllowInput() const { return !b_time_mp || (b_time_mp_started && f_time_wait <= 0); }
 
     float f_time_left() const { return std::max(0.0f, 300 - f_time); }

@@ -83,6 +83,20 @@ TEST_F(MatchTest, AllClientsAgreeOnPlaces) {
     } while (std::ranges::next_permutation(order).found);
 }
 
+// Their messages have waited, and arrive before the first frame.
+TEST_F(MatchTest, PlayersDropOutInOrderWhileThisGameStandsStill) {
+    Begin();
+    double room = 116;
+    Match().a_clock = [&room] { return room; };
+    Match().Start(100, "room");
+    room += 6;
+    Match().ReceiveFinish({.ID = "p3", .b_win = false, .f_time = 13});
+    Match().ReceiveFinish({.ID = "p2", .b_win = false, .f_time = 15});
+    EXPECT_EQ(Seat(3).i_place, 4);
+    EXPECT_EQ(Seat(2).i_place, 3);
+    Match().a_clock = {};
+}
+
 TEST_F(MatchTest, OnlyPublicMatchesAreRewardedOnce) {
     DailyRewardController& daily = SceneObject::Make("Daily").Add<DailyRewardController>();
     Player().UnlockChar(Chars::tolvaro);

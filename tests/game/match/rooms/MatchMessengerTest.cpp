@@ -1,5 +1,6 @@
 #include "game/match/rooms/MatchMessenger.h"
 #include "game/records/Chars.h"
+#include "game/rules/MatchCountdown.h"
 #include "tests/game/match/MatchFixture.h"
 
 #include <gtest/gtest.h>
@@ -174,7 +175,7 @@ TEST_F(MatchMessengerTest, RunningMatchesAreNotStartedAgain) {
 
 TEST_F(MatchMessengerTest, NobodyWinsOrFinishesTooEarly) {
     using enum NetMessageType;
-    SetTime(30);
+    Match().Start(Match().Clock() - MATCH_COUNTDOWN_SECONDS - 30, "room");
     EXPECT_TRUE(Accepts("p2", SRV_FINISH, NetMessage_SRV_FINISH{.ID = "p2", .b_win = true, .f_time = 1e9f}));
     EXPECT_TRUE(Seat(2).b_finished);
     EXPECT_FALSE(Seat(2).b_win);
