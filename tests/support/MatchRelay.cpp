@@ -77,6 +77,11 @@ void MatchRelay::Disconnect(const std::string& uID) {
     }
 }
 
+void MatchRelay::Stall(const std::string& uID, bool on) {
+    const auto client = std::ranges::find(l_clients, uID, &Client::s_uID);
+    if (client != l_clients.end()) client->b_isStalled = on;
+}
+
 // --- Input
 
 void MatchRelay::Pump() {
@@ -94,6 +99,10 @@ void MatchRelay::Accept() {
 void MatchRelay::ReadAll() {
     std::array<char, 65536> part;
     for (size_t i = 0; i < l_clients.size();) {
+        if (l_clients[i].b_isStalled) {
+            ++i;
+            continue;
+        }
         ssize_t count = 0;
         while ((count = recv(l_clients[i].i_socket, part.data(), part.size(), 0)) > 0) {
             l_clients[i].s_received.append(part.data(), static_cast<size_t>(count));
@@ -146,13 +155,14 @@ void MatchRelay::Deliver() {
     constexpr double SLACK = 1e-6;
     const std::string clock = json{{"clock", d_clock}}.dump() + "\n";
     std::vector<std::string> texts(l_clients.size(), clock);
-    while (!l_pending.empty() && l_pending.front().d_due <= d_clock + SLACK) {
-        for (size_t i = 0; i < l_clients.size(); ++i) {
-            if (l_clients[i].s_uID == l_pending.front().s_to) texts[i] += l_pending.front().s_line + "\n";
-        }
-        l_pending.pop_front();
-    }
+    std::erase_if(l_pending, [&](const PendingLine& line) {
+        const auto client = std::ranges::find(l_clients, line.s_to, &Client::s_uID);
+        if (line.d_due > d_clock + SLACK || (client != l_clients.end() && client->b_isStalled)) return false;
+        if (client != l_clients.end()) texts[static_cast<size_t>(client - l_clients.begin())] += line.s_line + "\n";
+        return true;
+    });
     for (size_t i = 0; i < l_clients.size(); ++i) {
+        if (l_clients[i].b_isStalled) continue;
         // One step writes far less than the buffers of a local socket hold.
         if (send(l_clients[i].i_socket, texts[i].data(), texts[i].size(), MSG_NOSIGNAL) < 0) continue;
     }

@@ -34,9 +34,10 @@ public:
     std::function<void(Message&)> a_seen;  // may change it
 
     void Pump();
-    void Disconnect(const std::string& uID);  // drops the connection
-    void Forge(const Message& message);       // sends it as if from `s_from`
-    std::string Host() const;                 // user id of the oldest connection; empty: no connections
+    void Disconnect(const std::string& uID);      // drops the connection
+    void Stall(const std::string& uID, bool on);  // holds what this player sends and receives
+    void Forge(const Message& message);           // sends it as if from `s_from`
+    std::string Host() const;                     // user id of the oldest connection; empty: no connections
     bool IsConnected(const std::string& uID) const { return Find(uID) != nullptr; }
     Traffic TrafficOf(const std::string& uID) const;
 
@@ -44,6 +45,7 @@ private:
     struct Client {
         int i_socket = -1;
         std::string s_uID, s_received;
+        bool b_isStalled = false;
     };
     struct PendingLine {
         double d_due;

@@ -6,6 +6,7 @@
 //     --characters c1,c4     of the first seats; random for the others
 //     --delay MS             latency between two processes
 //     --kill SECOND          kills the host's process; --cut SECOND  disconnects seat 2 for 3 seconds
+//     --stall SECONDS        again and again, somebody's line or game stops for up to so long
 //     --forge SECOND         sends forged messages, which all must ignore
 //     --watch                prints the boards and plays in real time
 
@@ -21,8 +22,10 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <limits>
 #include <memory>
 #include <random>
+#include <ranges>
 
 #include <unistd.h>
 
@@ -36,7 +39,7 @@ struct Options {
     unsigned i_seed = std::random_device()() % 100000;
     int i_humans = 4;
     std::vector<std::string> l_characters;
-    double d_delay = 0, d_killTime = -1, d_cutTime = -1, d_forgeTime = -1;
+    double d_delay = 0, d_stall = 0, d_killTime = -1, d_cutTime = -1, d_forgeTime = -1;
     bool b_isWatched = false;
 
     static Options Parse(int count, char** words) {
@@ -51,6 +54,8 @@ struct Options {
                 options.i_humans = std::clamp(std::atoi(next().c_str()), 1, 4);
             else if (word == "--delay")
                 options.d_delay = std::atof(next().c_str()) / 1000;
+            else if (word == "--stall")
+                options.d_stall = std::atof(next().c_str());
             else if (word == "--kill")
                 options.d_killTime = std::atof(next().c_str());
             else if (word == "--cut")
@@ -104,6 +109,7 @@ public:
     bool Run() {
         Begin();
         while (m_relay.d_clock < m_options.d_seconds && !IsOver()) {  // games that have seen the end stop their clocks
+            if (m_options.d_stall > 0) StopSomebody();
             Step();
             InjectFaults();
             m_watch.Update(d_time, Connected());
@@ -112,6 +118,8 @@ public:
             }
             if (m_options.b_isWatched) Draw();
         }
+        ContinueWhoStoppedUntil(std::numeric_limits<double>::max());
+        for (const double end = m_relay.d_clock + 1 + 2 * m_options.d_delay; m_relay.d_clock < end;) Step();
         return Report();
     }
 
@@ -123,6 +131,8 @@ private:
         std::string s_uID;
         std::unique_ptr<GameProcess> m_game;
         double d_nextSwipe = 0;
+        double d_stopped = 0;  // by the relay's clock, until when its line is held, or its game; 0: neither
+        bool b_isFrozen = false;
     };
 
     double RandomDouble(double from, double to) { return std::uniform_real_distribution(from, to)(m_dice); }
@@ -168,24 +178,47 @@ private:
 
     // All processes run their frames in parallel.
     void Step() {
+        const auto isShown = [](const Human& human) { return !human.b_isFrozen; };
         m_relay.d_clock += STEP_SECONDS;
         m_relay.Pump();
-        for (Human& human : l_humans) {
+        for (Human& human : l_humans | std::views::filter(isShown)) {
             const bool swipes = d_time > 0 && d_time >= human.d_nextSwipe;
             if (swipes) human.d_nextSwipe = d_time + RandomDouble(0.25, 0.8);
             human.m_game->Send(swipes ? "swipe " + RandomDirection(human) : "frames 1");
             human.m_game->Send(fmt::format("frames {}", FRAMES_PER_STEP - 1));
             human.m_game->Send("match");
         }
-        for (Human& human : l_humans) {
+        for (Human& human : l_humans | std::views::filter(isShown)) {
             human.m_game->Read();
             human.m_game->Read();
             json answer = human.m_game->Read();
             if (answer.is_null()) throw std::runtime_error("the game of " + human.s_uID + " has ended");
             d_answers[human.s_uID] = std::move(answer);
         }
-        const json& first = d_answers.begin()->second;
-        d_time = std::max(d_time, first["time"].get<double>());
+        for (const auto& [uID, answer] : d_answers) d_time = std::max(d_time, answer["time"].get<double>());
+    }
+
+    void ContinueWhoStoppedUntil(double time) {
+        for (Human& human : l_humans) {
+            if (human.d_stopped == 0 || human.d_stopped > time) continue;
+            human.d_stopped = 0;
+            human.b_isFrozen = false;
+            m_relay.Stall(human.s_uID, false);
+        }
+    }
+
+    // A line that holds all bytes, or a busy computer. Several may stop at once.
+    void StopSomebody() {
+        constexpr double MEAN_PAUSE = 6;  // seconds
+        ContinueWhoStoppedUntil(m_relay.d_clock);
+        if (d_time <= 0 || RandomDouble(0, MEAN_PAUSE) > STEP_SECONDS) return;
+        Human& human = l_humans[static_cast<size_t>(RandomDouble(0, static_cast<double>(l_humans.size()) - 0.01))];
+        if (human.d_stopped > 0) return;
+        const double seconds = RandomDouble(0, m_options.d_stall);
+        human.d_stopped = m_relay.d_clock + seconds;
+        human.b_isFrozen = RandomDouble(0, 2) < 1;
+        if (!human.b_isFrozen) m_relay.Stall(human.s_uID, true);
+        Note(fmt::format("the {} of {} stops for {:.1f} s", human.b_isFrozen ? "game" : "line", human.s_uID, seconds));
     }
 
     // As if all boards did: nothing needs to be told that happened meanwhile.
@@ -371,7 +404,7 @@ private:
     bool CheckLag(const char* what, const BoardsWatch::Lag& lag, double most) const {
         std::printf("%s %.2f s%s%s\n", what, lag.d_seconds, lag.s_where.empty() ? "" : ": ", lag.s_where.c_str());
         // A reconnected player first requests the state, and plays on the old board until the reply arrives.
-        const double way = m_options.d_delay * (b_hasReturned ? 3 : 1);
+        const double way = m_options.d_delay * (b_hasReturned ? 3 : 1) + 2 * m_options.d_stall;
         if (lag.d_seconds <= way + most + 2 * STEP_SECONDS) return true;
         std::printf("FAILED: the lag is too long. The copy:\n%s\nThe board:\n%s\n", lag.s_copy.c_str(),
                     lag.s_board.c_str());
