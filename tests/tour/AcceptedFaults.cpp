@@ -48,6 +48,7 @@ constexpr std::array ACCEPTED_FAULTS = {
 
 constexpr std::array ACCEPTED_TAPS = {
     "/Figure/Touch does nothing",                      // hops, often between two looks of the check
+    "ClipCover/View/Around/Close does nothing",        // if the film is about to end by itself
     "ClipBanner/Stage opens nothing",                  // its figures play with the finger
     "Achievement/Root/Body/Plate/Toys opens nothing",  // plays for longer than the check watches it
     "/Swap/Cells/",                                    // of a board: cells only answer while a tool needs a target
