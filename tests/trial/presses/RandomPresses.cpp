@@ -67,7 +67,7 @@ class Visit : RunningGame {
 public:
     Visit(int seed, const Options& options) : m_options(options), m_dice(seed) {}
 
-    // Returns the faults, one per line, each with what has led to it.
+    // Returns the number of screens that were checked, and the faults, one per line, each with what has led to it.
     std::string Run() {
         Arrive();
         Check();
@@ -88,7 +88,7 @@ public:
                 if (!IsAcceptedTap(fault)) Report(fault);
             }
         }
-        return s_faults;
+        return fmt::format("{}\n{}", i_checks, s_faults);
     }
 
 private:
@@ -258,6 +258,7 @@ private:
     // --- Checking
 
     void Check() {
+        ++i_checks;
         for (const ScreenCheck::Fault& fault : FindLastingFaults()) Report(fault);
         for (const Counter* counter : Counter::All()) {
             const std::optional<int> owned = Delivery::OwnedAmount(counter->Kind());
@@ -306,7 +307,7 @@ private:
     const Options& m_options;
     Random m_dice;
     std::string s_story, s_faults;
-    int i_pictures = 0;
+    int i_checks = 0, i_pictures = 0;
     bool b_isOnline = false, b_hasMouse = false;
 };
 
@@ -315,8 +316,11 @@ class Findings {
 public:
     void Add(int seed, const std::optional<std::string>& told) {
         ++i_players;
-        std::istringstream lines(told.value_or("ends the game or hangs it\t"));
-        for (std::string line; std::getline(lines, line);) {
+        std::istringstream lines(told.value_or("0\nends the game or hangs it\t"));
+        std::string line;
+        std::getline(lines, line);
+        i_checks += std::atoi(line.c_str());
+        while (std::getline(lines, line)) {
             const size_t end = line.find('\t');
             std::set<int>& seeds = d_seedsByFault[line.substr(0, end)];
             if (seeds.empty()) {
@@ -333,13 +337,13 @@ public:
             std::printf("%s  [seed %d%s]\n", what.c_str(), *seeds.begin(),
                         seeds.size() > 1 ? fmt::format(" and {} more", seeds.size() - 1).c_str() : "");
         }
-        std::printf("%d players, %zu faults\n", i_players, d_seedsByFault.size());
+        std::printf("%d players, %d screens, %zu faults\n", i_players, i_checks, d_seedsByFault.size());
         return i_players > 0 && d_seedsByFault.empty();
     }
 
 private:
     std::map<std::string, std::set<int>> d_seedsByFault;
-    int i_players = 0;
+    int i_players = 0, i_checks = 0;
 };
 
 bool Explore(const Options& options) {
