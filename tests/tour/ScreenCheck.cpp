@@ -379,6 +379,7 @@ void Checker::CheckList(ScrollView& list) {
     constexpr float MAX_EMPTY_SHARE = 0.6f;  // of its height
     const Panel* panel = list.GetPanel();
     if (!panel || !panel->Clips() || !list.CanMoveVertically()) return;
+    list.InvalidateBounds();  // as a touch does
     const Rect content = list.Bounds();
     const Vec4 region = panel->FinalClipRegion();  // centre and size
     if (content.height <= region.w) return;
