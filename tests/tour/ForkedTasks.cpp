@@ -16,6 +16,8 @@
 namespace ForkedTasks {
 namespace {
 
+namespace fs = std::filesystem;
+
 // A task that never ends either computes, which its processor time tells on a busy machine too, or waits forever.
 constexpr rlim_t MAX_PROCESSOR_SECONDS = 60;
 constexpr unsigned MAX_SECONDS = 600;
@@ -29,11 +31,11 @@ struct Child {
     std::string s_result = {};
 };
 
-// Uses a copy of the data folder. It lies within the original one, so it is deleted with that.
+// Each child process has a copy of the data folder, within that of its parent, which deletes it.
+fs::path CopyFor(pid_t child) { return Store::Folder() / fmt::format("copy{}", child); }
+
 void UseCopyOfDataFolder() {
-    namespace fs = std::filesystem;
-    const fs::path from = Store::Folder(), to = from / fmt::format("copy{}", getpid());
-    fs::remove_all(to);  // of an earlier copy: the system uses process numbers again
+    const fs::path from = Store::Folder(), to = CopyFor(getpid());
     fs::create_directory(to);
     for (const auto& entry : fs::directory_iterator(from)) {
         if (entry.is_regular_file()) fs::copy_file(entry.path(), to / entry.path().filename());
@@ -81,6 +83,8 @@ std::optional<std::string> Finish(Child child) {
     close(child.i_pipe);
     int state = 0;
     waitpid(child.i_process, &state, 0);
+    std::error_code ignored;
+    fs::remove_all(CopyFor(child.i_process), ignored);
     if (!WIFEXITED(state) || WEXITSTATUS(state) != 0) return {};
     return std::move(child.s_result);
 }
