@@ -205,7 +205,7 @@ void KeshStageGameComponent::EnterStage(int levelid, bool followsVictory) {
     if (PlayerDataController::Instance->GetCurtHeartsCount() < 1)
         return StageDirector::Instance->Kesh_LevelModeLackHeart({}, {}, {});
     // Not earlier: without a heart, the player's classic game continues.
-    if (session->IsPlaying() && session->IsSingleMode()) session->SaveAndQuitSolo();
+    if (session->m_state == GameState::Playing && session->IsSingleMode()) session->SaveAndQuitSolo();
     session->SetGameMode(GameMode::Level);
     globalLevelId = levelid;
     b_followsVictory = followsVictory;

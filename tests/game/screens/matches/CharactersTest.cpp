@@ -370,6 +370,14 @@ protected:
             return isDone;
         });
     }
+    // After a restart, as soon as the game has a connection.
+    static void LogIn() {
+        Server().b_dryRun = false;
+        bool isDone = false;
+        Server().Login([&isDone] { isDone = true; }, {});
+        ASSERT_TRUE(WaitUntilDone(isDone));
+        Frames(2);
+    }
 
     std::atomic<bool> b_answers = true, b_hangsUp = false;
     std::atomic<int> i_requests = 0;
@@ -431,12 +439,8 @@ TEST_F(CharactersOfAnAccount, ArePaidForAfterARestartIfNecessary) {
     WaitForAnswer();
     EXPECT_EQ(Player().i_coins, PRICE + 7);
     Relaunch();
-    Server().b_dryRun = false;
     for (int i = 0; i < 2; ++i) {  // the second login must not charge again
-        bool isDone = false;
-        Server().Login([&isDone] { isDone = true; }, {});
-        ASSERT_TRUE(WaitUntilDone(isDone));
-        Frames(2);
+        LogIn();
         EXPECT_FALSE(Player().IsCharLocked("c2"));
         EXPECT_EQ(Player().i_coins, 7);
     }
@@ -450,11 +454,7 @@ TEST_F(CharactersOfAnAccount, ArePaidForOnce) {
     WaitForAnswer();
     EXPECT_EQ(Player().i_coins, PRICE + 7);
     Relaunch();
-    Server().b_dryRun = false;
-    bool isDone = false;
-    Server().Login([&isDone] { isDone = true; }, {});
-    ASSERT_TRUE(WaitUntilDone(isDone));
-    Frames(2);
+    LogIn();
     EXPECT_EQ(Player().i_coins, PRICE + 7);
 }
 
