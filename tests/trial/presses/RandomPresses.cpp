@@ -37,6 +37,7 @@
 
 #include <chrono>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <random>
@@ -392,6 +393,7 @@ int main(int count, char** words) {
     const Options options = ReadOptions(count, words);
     const TemporaryFolder folder;
     Preferences::Open(folder);
+    if (!options.s_pictures.empty()) std::filesystem::create_directories(options.s_pictures);
     RunningGame::Start(!options.s_pictures.empty());
     Settings::Set("server.folder", (folder / "server").string());
     const bool isGood = Explore(options);
