@@ -3,6 +3,7 @@
 #include "engine/data/Binder.h"
 #include "game/model/player/PlayerData.h"
 #include "game/screens/ads/promotion/CrossPromotionViewController.h"
+#include "game/screens/root/UIController.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
 
 REGISTER_COMPONENT(CPTriggers);
@@ -24,6 +25,8 @@ void CPTriggers::OnFirstFrame() {
 
 void CPTriggers::OnFinishedShowView(UIView view) {
     if (view == UIView::Result) b_hasFinishedGame = true;
-    if (view != UIView::Start || !b_hasFinishedGame || std::exchange(b_hasShownBubble, true)) return;
+    // On the way to a stage, the title is only passed.
+    const bool isThere = view == UIView::Start && UIController::Instance->currentViewEnum() == view;
+    if (!isThere || !b_hasFinishedGame || std::exchange(b_hasShownBubble, true)) return;
     if (CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance()) drawer->showBubble();
 }

@@ -90,6 +90,22 @@ TEST_F(OtherGames, BubbleBurstsBeforeItCoversTheChoiceToContinue) {
     EXPECT_FALSE(Bubble()->IsActiveSelf());
 }
 
+TEST_F(OtherGames, BubbleStaysOutOfStages) {
+    OpenResult(1);
+    Screens().Result_Retry();
+    Settle();
+    ASSERT_TRUE(Session().LoadLevelData(1));
+    UIController::OnPlayStage(1);  // passes the title
+    Settle();
+    EXPECT_FALSE(Bubble()->IsActiveSelf());
+    Session().SaveAndQuitSolo();
+    Settle();
+    ASSERT_TRUE(Bubble()->IsActiveSelf());
+    StartComponent::OnPlayStages();
+    Settle();
+    EXPECT_FALSE(Bubble()->IsActiveSelf());
+}
+
 TEST_F(OtherGames, KeysStayOrLeave) {
     SkipTutorials();
     Settle();
