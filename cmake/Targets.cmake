@@ -176,7 +176,7 @@ if(NOT BUILD_KIND STREQUAL "release")
     if(TESTS)
         list(FILTER game_tests INCLUDE REGEX "/tests/support/|${TESTS}")
     endif()
-    foreach(shared FrameWatch ScreenCheck ScreenCheckTest Scenarios KeysTest)   # shared with the tour
+    foreach(shared FrameWatch Phrasebook ScreenCheck ScreenCheckTest Scenarios KeysTest)   # shared with the tour
         list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/${shared}.cpp)
     endforeach()
     foreach(shared ServerProcess Postgres)

@@ -16,6 +16,7 @@
 #include "game/screens/ads/promotion/CrossPromotionViewController.h"
 #include "game/ui/GenericMenuViewController.h"
 #include "game/ui/WhenWide.h"
+#include "tests/tour/Phrasebook.h"
 
 #include <fmt/format.h>
 
@@ -242,6 +243,7 @@ void Checker::CheckText(const Text& text) {
     if (label.Style().f_size * layout.Scale() * scale * pixelsPerUnit < MinFontSize(pixelsPerUnit))
         Report(text, "is too small to read");
     if (!Contains(m_window, text.m_area)) Report(text, "leaves the window");
+    if (Phrasebook::IsForeign(label.Text())) Report(text, "is in another language: " + label.Text());
 }
 
 void Checker::CheckPictures(const Text& text) {

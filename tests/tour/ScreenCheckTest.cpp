@@ -147,6 +147,17 @@ TEST_F(BoardCheckTest, ReportsWhatCoversTheBoard) {
     EXPECT_FALSE(IsReported("covers a cell"));
 }
 
+TEST_F(BoardCheckTest, ReportsTextsInAnotherLanguage) {
+    StartGame();
+    EXPECT_FALSE(IsReported("is in another language"));
+    SceneObject* score = GameComponent::Instance->Object().Find("Root/Head/Numbers/Score/Number");
+    ASSERT_TRUE(score);
+    for (const char* text : {"Neues Spiel", "Stufe 7"}) {
+        score->Get<Label>()->SetText(text);
+        EXPECT_TRUE(IsReported(std::string("is in another language: ") + text));
+    }
+}
+
 TEST_F(BoardCheckTest, ReportsASmallBoard) {
     StartGame();
     EXPECT_FALSE(IsReported("is small"));

@@ -294,6 +294,17 @@ bool CanLeave(const std::string& view, int taps) {
     return std::ranges::any_of(ForkedTasks::Run(tries), HasLeft);
 }
 
+// Some screens accept touches only after a short delay, and some open by themselves.
+std::string WaitForLastScreen() {
+    constexpr int DELAY = 60, MAX_SCREENS = 5;
+    std::string view;
+    for (int i = 0; i < MAX_SCREENS && view != UIController::Instance->currentView(); ++i) {
+        view = UIController::Instance->currentView();
+        Pace::Frames(DELAY);
+    }
+    return view;
+}
+
 }  // namespace
 
 std::vector<Button> FindButtons() {
@@ -319,11 +330,9 @@ void Press(Vec2 point) {
 }
 
 std::vector<ScreenCheck::Fault> FindFaults() {
-    constexpr int DELAY = 60;  // some screens accept touches only after a short delay
     std::vector<ScreenCheck::Fault> faults;
-    Pace::Frames(DELAY);
+    const std::string view = WaitForLastScreen();
     const std::optional<Baseline> baseline = RecordBaseline();
-    const std::string view = UIController::Instance->currentView();
     if (!baseline) return {{view, "ends or hangs by itself"}};
     const std::vector<Button> buttons = FindButtons();
     i_taps += static_cast<int>(buttons.size());

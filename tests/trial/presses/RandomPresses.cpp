@@ -126,10 +126,10 @@ private:
                          hasGame ? " waiting-game" : "", hasVideos ? " videos" : "", hasBanner ? " banner" : "",
                          b_isOnline ? " online" : "", b_hasMouse ? " mouse" : ""));
         if (hasGame) LeaveGame();
+        LocalizationController::Instance->SetCurrentLanguage(language, true);
         PlayerData::SaveAndWrite();
         if (b_isOnline) Http::SetReachability(Reachability::LocalNetwork);
         Relaunch();
-        LocalizationController::Instance->SetCurrentLanguage(language, true);
         AdMediationController::Instance->b_hasVideo = hasVideos;
         Settings::Set("advertising.banner", hasBanner ? "clips" : "");
         Settle();
