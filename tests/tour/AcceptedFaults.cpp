@@ -69,7 +69,6 @@ constexpr std::array ACCEPTED_TAPS = {
     "Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // not connected to a room
     "Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
     "Ufo takes taps before it can be seen there",  // its largest picture is the light below it
-    "Start/Root/Body/Modes/Grid/Play changes play when tapped again after 0.9 s",  // first the waiting games, then one
 };
 
 template <class List>

@@ -60,7 +60,7 @@ std::string ProtectedState::Difference(const std::string& one, const std::string
     std::string names;
     for (std::string before, after; std::getline(left, before) && std::getline(right, after);) {
         const bool isLess = before != "game=none";  // starting a game costs nothing if none was paused
-        const bool isCompared = comparesScreens || !before.starts_with("screen=");
+        const bool isCompared = comparesScreens || !(before.starts_with("screen=") || before == "play=nothing");
         if (before != after && isLess && isCompared)
             names += (names.empty() ? "" : ", ") + before.substr(0, before.find('='));
     }
