@@ -122,7 +122,8 @@ void TopBarBaseController::ConfigFromView() {
     if (view == UIView::Start && !session->IsLevelMode()) session->SetGameMode(GameMode::Normal);
     if (name.starts_with("MP") || name.starts_with("Surv")) session->SetGameMode(GameMode::Survival);
 
-    const bool isHidden = session->m_mode == GameMode::Survival && view != UIView::IAP;
+    const bool isShop = director->viewController->ContainsView("IAP");  // even below its questions
+    const bool isHidden = session->m_mode == GameMode::Survival && !isShop;
     ShowBar(parent_Topbar, !isHidden);
 }
 

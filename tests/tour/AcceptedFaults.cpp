@@ -47,12 +47,13 @@ constexpr std::array ACCEPTED_FAULTS = {
 };
 
 constexpr std::array ACCEPTED_TAPS = {
-    "/Figure/Touch does nothing",                      // hops, often between two looks of the check
-    "ClipCover/View/Around/Close does nothing",        // if the film is about to end by itself
-    "ClipBanner/Stage opens nothing",                  // its figures play with the finger
-    "Achievement/Root/Body/Plate/Toys opens nothing",  // plays for longer than the check watches it
-    "/Swap/Cells/",                                    // of a board: cells only answer while a tool needs a target
-    "Connecting can't be left",                        // these screens close by themselves
+    "/Figure/Touch does nothing",                              // hops, often between two looks of the check
+    "MP_Char/Root/Body/Fit/Side/US/Ring(Clone) does nothing",  // the same, if this character is already selected
+    "ClipCover/View/Around/Close does nothing",                // if the film is about to end by itself
+    "ClipBanner/Stage opens nothing",                          // its figures play with the finger
+    "Achievement/Root/Body/Plate/Toys opens nothing",          // plays for longer than the check watches it
+    "/Swap/Cells/",              // of a board: cells only answer while a tool needs a target
+    "Connecting can't be left",  // these screens close by themselves
     "Logging_In can't be left",
     "Theme_Loading_Game can't be left",
     "MP_Result can't be left",

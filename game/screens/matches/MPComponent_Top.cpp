@@ -4,12 +4,14 @@
 #include "engine/data/Binder.h"
 #include "engine/input/Input.h"
 #include "game/model/services/VantorController.h"
+#include "game/screens/economy/ShopTarget.h"
 #include "game/ui/WidgetUtils.h"
 
 REGISTER_COMPONENT(MPComponent_Top);
 
 void MPComponent_Top::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
+    FIELD(go_strip);
     FIELD(spr_coin);
     FIELD(lbl_coin);
     FIELD(twn_coins);
@@ -52,6 +54,7 @@ void MPComponent_Top::ReportModeDuration() {
 
 void MPComponent_Top::OnFrame() {
     GenericMenuViewComponent::OnFrame();
+    if (go_strip) go_strip->SetActive(!ShopTarget::b_isOpen);  // the shop has counters of its own at this place
     if (isShowing()) duration += Clock::FrameTime();
 }
 

@@ -28,6 +28,7 @@ public:
 private:
     void HandlePlusKey();
 
+    Ref<SceneObject> go_strip;
     Ref<SpriteWidget> spr_coin;
     Ref<Label> lbl_coin;
     Ref<TweenLabel> twn_coins, twn_mpCoins;

@@ -10,6 +10,7 @@
 #include "game/model/sound/AudioController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/PopupComponent.h"
+#include "game/screens/TopBarBaseController.h"
 #include "game/screens/matches/MPComponent_Join.h"
 #include "game/screens/matches/MPComponent_Lobby.h"
 #include "game/screens/matches/MPComponent_Result.h"
@@ -378,6 +379,27 @@ TEST_F(Road, IdleLobbyDoesntAllocate) {
         busyFrames += Allocations::Count() != before;
     }
     EXPECT_LE(busyFrames, 3);
+}
+
+TEST_F(Road, TheShopHidesTheCountersOfMatchesBehindItsOwn) {
+    OpenMultiplayer();
+    const SceneObject* shop = TopBarBaseController::Instance->parent_Topbar.Get();
+    const SceneObject* match = MPComponent_Top::Instance->Object().Find("Root/Body/Strip");
+    ASSERT_TRUE(shop && match);
+    const auto expectShop = [&](bool isOpen) {
+        Settle();
+        EXPECT_EQ(shop->IsActiveInHierarchy(), isOpen) << View();
+        EXPECT_EQ(match->IsActiveInHierarchy(), !isOpen) << View();
+    };
+    expectShop(false);
+    Screens().AddViewOnTop(UIView::IAP);
+    expectShop(true);
+    PopupManager::Instance->NewPopup("?", TextAlign::Left);
+    expectShop(true);
+    Screens().Back();
+    Settle();
+    Screens().Back();
+    expectShop(false);
 }
 
 TEST_F(Road, ANameIsSentOnceAndOnlyIfItFits) {
