@@ -207,6 +207,7 @@ void UIController::UpdateHints() {
     if (!session) return;
     const bool isMoving = session->gc_tileMap.f_timer > 0, isLesson = game && game->b_showTutorial;
     HintManager::Update(ScreenOnTop(), IsBoardBusy() || isMoving || isLesson);
+    if (game && game->IsConfirmingTool()) HintManager::HideHints();  // only its question counts now
     StuckBoard::Update(IsBoardFree());
 }
 

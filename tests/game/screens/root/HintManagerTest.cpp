@@ -72,6 +72,11 @@ protected:
 TEST_F(Hints, NoneStaysWhenSomethingElseBegins) {
     const std::pair<const char*, void (*)()> EVENTS[]{
         {"a page", [] { Screens().AddViewOnTop(UIView::Settings); }},
+        {"a tool that asks for a building",
+         [] {
+             PlayerData::Instance().remove_count = 1;
+             GameComponent::Instance->Game_Remove();
+         }},
         {"home", [] { Screens().Game_SaveAndHome(); }},
         {"a new game", [] { Screens().Title_New(); }},
         {"a stage", [] { Screens().Game_SaveAndStage(); }},
