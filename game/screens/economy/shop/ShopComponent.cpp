@@ -136,6 +136,7 @@ void ShopComponent::OnFinishHide() {
 void ShopComponent::HideScreensBelow() {
     OnCovering(true);
     MoveGame(false);
+    FadeOutDialogs();
     if (TopComponent* bar = TopComponent::Instance) {
         bar->HideTop();
         bar->HideShopDot();
@@ -146,6 +147,7 @@ void ShopComponent::HideScreensBelow() {
 void ShopComponent::ShowScreensBelow() {
     OnCovering(false);
     MoveGame(true);
+    FadeInDialogs();
     if (TopComponent::Instance) TopComponent::Instance->ShowTop();
     if (GameComponent::Instance) GameComponent::Instance->EnableTrail();
 }
@@ -155,6 +157,24 @@ void ShopComponent::MoveGame(bool in) {
     const GameComponent* game = GameComponent::Instance;
     const GenericMenuViewComponent* map = UIController::Instance->FindScreen(UIView::Kesh_WorldMapPanel);
     if (game && game->isShowing() && game->anim && !(map && map->isShowing())) game->anim->Play("start", in, true);
+}
+
+// The dialog from which the shop was opened stays open below it. It may be larger than the shop and would stand out.
+void ShopComponent::FadeOutDialogs() {
+    l_fadedDialogs.clear();
+    for (const std::string& key : menuViewController->getExistingShowingComponents()) {
+        GenericMenuViewComponent* screen = menuViewController->FindComponent(key);
+        const bool isDialog = screen && screen != this && screen->go_root && screen->go_root->Find("Veil");
+        if (!isDialog || !screen->isShowing() || !screen->anim) continue;
+        screen->anim->Play(screen->s_anim_open, false, true);
+        l_fadedDialogs.emplace_back(screen);
+    }
+}
+
+void ShopComponent::FadeInDialogs() {
+    for (const auto& dialog : std::exchange(l_fadedDialogs, {})) {
+        if (dialog && dialog->isShowing()) dialog->anim->Play(dialog->s_anim_open);
+    }
 }
 
 void ShopComponent::Refresh() {

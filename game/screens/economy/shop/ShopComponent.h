@@ -59,6 +59,8 @@ private:
     void HideScreensBelow();
     void ShowScreensBelow();
     static void MoveGame(bool in);
+    void FadeOutDialogs();
+    void FadeInDialogs();
 
     // --- shelves and cards (ShopComponentLists.cpp)
     void ClearLists();
@@ -121,6 +123,7 @@ private:
     Ref<SceneObject> trans_top;       // target position when scrolling to a shelf
     Ref<SceneObject> ps_confetti;
 
+    std::vector<Ref<GenericMenuViewComponent>> l_fadedDialogs;
     bool bRefesh = false;         // new deals were due at the last draw
     bool b_offersVideos = false;  // the current list contains videos
     std::vector<Ref<GenericMenuViewBtn>> l_btns;

@@ -81,6 +81,20 @@ TEST_F(Shop, SellsToolsForGems) {
     EXPECT_GT(hopping, 10);
 }
 
+TEST_F(Shop, FadesOutTheDialogThatOpenedIt) {
+    StartGame();
+    Screens().AddViewOnTop(UIView::Kesh_BuyBuilding);
+    Settle();
+    const Panel& dialog = *Screens().FindScreen(UIView::Kesh_BuyBuilding)->go_root->Get<Panel>();
+    EXPECT_EQ(dialog.Alpha(), 1);
+    OpenShop();
+    EXPECT_EQ(dialog.Alpha(), 0);
+    Screens().Back();
+    Settle();
+    EXPECT_EQ(View(), "Kesh_BuyBuilding");
+    EXPECT_EQ(dialog.Alpha(), 1);
+}
+
 TEST_F(Shop, WaitsForASlowStore) {
     OpenShop();
     const struct {
