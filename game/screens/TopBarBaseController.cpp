@@ -62,8 +62,11 @@ void TopBarBaseController::OnFrame() {
     }
     const PlayerDataController* player = PlayerDataController::Instance;
     const bool isOverdue = player && player->GetNextHeartInterval() < 0;  // the computer slept: a heart follows at once
-    if (player && lbl_HeartTime && !isOverdue)
-        lbl_HeartTime->SetText(player->isHeartFull() ? "--:--" : player->GetNextHeartIntervalFormat());
+    if (!player || !lbl_HeartTime || isOverdue) return;
+    if (!player->isHeartFull())
+        lbl_HeartTime->SetText(player->GetNextHeartIntervalFormat());
+    else if (!hearts->IsMoving())  // new hearts have arrived
+        lbl_HeartTime->SetText("--:--");
 }
 
 // --- counters

@@ -44,12 +44,13 @@ void TopComponent::PlayRestartAni(UIView /*view*/) {
     if (anim) anim->Play("start");
 }
 
+// Moving away would leave a part of the column in wide windows.
 void TopComponent::PlayFadeCloseAnim() {
-    if (anim) anim->Play("close");
+    if (anim) anim->Play("fadeQuick", false, true);
 }
 
 void TopComponent::PlayOpenAnim() {
-    if (anim) anim->Play("close", false, true);
+    if (anim) anim->Play("fadeQuick");
 }
 
 void TopComponent::NewHighestLevel() {

@@ -15,6 +15,7 @@
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/screens/StartComponent.h"
+#include "game/screens/matches/UIController_MP.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/StageDirector.h"
 #include "game/screens/world/globe/GeoCamController.h"
@@ -116,6 +117,10 @@ void RunningGame::ShowBanner() {
 
 // Uses the back key as players do, because the world map closes with an animation.
 void RunningGame::BackToTheTitle() {
+    if (Screens().currentViewEnum() == UIView::MP_Result_Place) {  // Escape doesn't leave while the others still play
+        UIController_MP::Instance->Result_Home();
+        Settle();
+    }
     if (Screens().currentView() != "Start" && Session().m_state != GameState::Start) {
         if (Session().IsLevelMode())
             StageDirector::Instance->LeaveStage();

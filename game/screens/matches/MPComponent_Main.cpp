@@ -9,6 +9,7 @@
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/VantorController.h"
 #include "game/screens/TopComponent.h"
+#include "game/screens/economy/ShopTarget.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UnusedPictures.h"
 
@@ -143,6 +144,7 @@ void MPComponent_Main::HandleKeys(bool back, bool enter) {
 }
 
 void MPComponent_Main::OnLateFrame() {
+    btn_back->Object().SetActive(!ShopTarget::b_isOpen);  // it would stand half behind the shop's counters
     if (!isShowing()) return;
     UpdateLevel();
     if (b_nameChanged && !input_name->IsFocused()) SendName();

@@ -31,6 +31,7 @@ void MPComponent_Result_Place::Bind(Binder& binder) {
 }
 
 void MPComponent_Result_Place::Init(int place, bool showNext) {
+    constexpr float ENDING_ROOM = 22;
     static constexpr const char* ORDINAL_KEYS[] = {"ND", "RD", "TH"};
     // Silver, bronze and wood, for the places 2 to 4.
     static constexpr Colour METALS[] = {{0.95f, 0.97f, 1}, {0.95f, 0.69f, 0.47f}, {0.79f, 0.6f, 0.42f}};
@@ -41,7 +42,11 @@ void MPComponent_Result_Place::Init(int place, bool showNext) {
     if (!isWinner) {
         const auto row = static_cast<size_t>(std::clamp(place, 2, 4) - 2);
         lbl_loserPlace->SetText(Format::Number(place, "N0"));
-        lbl_loserPlaceTh->SetText(Texts::Get(ORDINAL_KEYS[row]));
+        const std::string ending = Texts::Get(ORDINAL_KEYS[row]);
+        lbl_loserPlaceTh->SetText(ending);
+        const bool hasEnding = !Parse::Trim(ending).empty();  // only some languages write "4th"
+        lbl_loserPlace->Object().SetLocalPosition(
+            Vec2{hasEnding ? -ENDING_ROOM : 0, lbl_loserPlace->Object().LocalPosition().y});
         for (const auto& label : {lbl_loserPlace, lbl_loserPlaceTh}) label->SetColour(METALS[row]);
     }
     b_showNext = showNext;
