@@ -35,6 +35,7 @@ void AchievementItemView::Bind(Binder& binder) {
     binder.Field("lbl_reward_rebuild_num", reward_rebuild.lbl_num);
     FIELD(btn_ad);
     FIELD(btn_finish);
+    FIELD(go_earned);
     FIELD(stars);
 }
 
@@ -103,6 +104,7 @@ void AchievementItemView::ShowButton(bool isComplete) {
     const char* due = costsVideo ? "icon_ticket" : "Task_img_icon_star_light";
     const char* notYet = costsVideo ? "Task_icon_ticket_gray" : "Task_img_icon_star_bg";
     ticketSprite->SetSpriteName(canClaim ? due : notYet);
+    go_earned->SetActive(isComplete && !canClaim);
 }
 
 void AchievementItemView::ShowStars(int watched, bool animate) {

@@ -40,6 +40,7 @@ private:
     Ref<ProgressBar> sld_progress;
     Reward reward_ticket, reward_rewind, reward_upgrade, reward_remove, reward_rebuild;
     Ref<SceneObject> btn_ad, btn_finish;
+    Ref<SceneObject> go_earned;  // shown while an earned star waits for a video
     std::vector<Ref<SpriteWidget>> stars;
 
     std::string s_key;

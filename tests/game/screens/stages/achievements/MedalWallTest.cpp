@@ -25,6 +25,8 @@ protected:
     static GenericMenuViewBtn& ButtonOf(const char* key) {
         return *Wall().TrailPosition(key).Get<GenericMenuViewBtn>();
     }
+    // Marked as earned, but its video is missing.
+    static bool IsWaiting(const char* key) { return ButtonOf(key).Object().Parent()->Find("Earned")->IsActiveSelf(); }
     static void OpenMedals() {
         Screens().Achievement();
         Settle();
@@ -61,8 +63,11 @@ TEST_F(MedalWallTest, AVideoUnlocksTheEarnedStar) {
     SetVideo(false);
     OpenMedals();
     EXPECT_FALSE(ButtonOf("a_s1").IsPressable());
+    EXPECT_TRUE(IsWaiting("a_s1"));
+    EXPECT_FALSE(IsWaiting("a_s2"));
     SetVideo(true);
     ASSERT_TRUE(ButtonOf("a_s1").IsPressable());
+    EXPECT_FALSE(IsWaiting("a_s1"));
     EXPECT_FALSE(ButtonOf("a_s2").IsPressable());
 
     const int rewinds = PlayerData::Instance().rewind_count;
