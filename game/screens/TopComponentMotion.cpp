@@ -17,13 +17,20 @@ void TopComponent::GeoCamController_OnGeoCamSwitchDistantView(bool isDistant) {
     if (panel_top && panel_top->Alpha() != 1) anim->Play("fadeinOnEarth");
 }
 
+namespace {
+
+// Whether the bar is visible on this view or behind it.
+bool ShowsBar(std::string_view view) {
+    return view == "Game" || view == "Start" || view == "Reorder_Building" || view == "Kesh_BuyBuilding";
+}
+
+}  // namespace
+
 void TopComponent::HideTop() {
     const UIController* director = UIController::Instance;
     const GameController* session = GameController::Instance;
     if (!director || !session || !anim) return;
-    const std::string below = director->lastView();
-    const bool isOurs = below == "Game" || below == "Start" || below == "Reorder_Building";
-    if (!isOurs && session->m_mode != GameMode::Survival) return;
+    if (!ShowsBar(director->lastView()) && session->m_mode != GameMode::Survival) return;
     anim->Play("fadeQuick", false, true);
     anim->Play("start", false, true);
 }
@@ -32,9 +39,7 @@ void TopComponent::ShowTop() {
     UIController* director = UIController::Instance;
     const GameController* session = GameController::Instance;
     if (!director || !session || !anim) return;
-    const UIView view = director->currentViewEnum();
-    const bool isOurs = view == UIView::Game || view == UIView::Start || view == UIView::Reorder_Building;
-    if (!isOurs && session->m_mode != GameMode::Survival) return;
+    if (!ShowsBar(director->currentView()) && session->m_mode != GameMode::Survival) return;
     if (!panel_top || panel_top->Alpha() == 1) return;
     anim->Play("fadeQuick");
     anim->Play("start");

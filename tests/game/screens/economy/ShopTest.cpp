@@ -89,13 +89,16 @@ TEST_F(Shop, FadesOutTheDialogThatOpenedIt) {
     Screens().AddViewOnTop(UIView::Kesh_BuyBuilding);
     Settle();
     const Panel& dialog = *Screens().FindScreen(UIView::Kesh_BuyBuilding)->go_root->Get<Panel>();
+    const Panel& bar = *TopComponent::Instance->Object().Find("Root")->Get<Panel>();
     EXPECT_EQ(dialog.Alpha(), 1);
     OpenShop();
     EXPECT_EQ(dialog.Alpha(), 0);
+    EXPECT_EQ(bar.Alpha(), 0);
     Screens().Back();
     Settle();
     EXPECT_EQ(View(), "Kesh_BuyBuilding");
     EXPECT_EQ(dialog.Alpha(), 1);
+    EXPECT_EQ(bar.Alpha(), 1);
 }
 
 TEST_F(Shop, ExplainsMoreThanTheCardSays) {
