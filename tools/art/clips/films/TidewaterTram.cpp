@@ -177,8 +177,9 @@ void Quay(Model& m) {
                   Lerp(stone, Paint{0x8F8C94}, chance.Next() * 0.8f), 0.16f);
     }
     m.Box({-37, -0.7f, -0.2f, 74, 3.2f, 0.9f}, {0xD8CBB5}, 0.15f);
-    for (const float y : {5.0f, 10.0f}) m.Box({-37, y, 0, 74, 0.6f, 0.25f}, {0x6B7188}, 0.05f);
-    for (float x = -36; x < 37; x += 3) m.Box({x, 4.2f, 0, 1.2f, 7.4f, 0.08f}, wood, 0.02f);
+    constexpr float track = 14;  // the film places the tram's wheels on the nearer rail
+    for (const float y : {track, track + 5}) m.Box({-37, y, 0, 74, 0.6f, 0.25f}, {0x6B7188}, 0.05f);
+    for (float x = -36; x < 37; x += 3) m.Box({x, track - 0.8f, 0, 1.2f, 7.4f, 0.08f}, wood, 0.02f);
     for (const float x : {-24.0f, 12.0f}) {
         m.Lathe({x, 0.8f, 0.6f}, {{0.9f, 0}, {0.7f, 1.4f}, {1.2f, 1.8f}, {1.1f, 2.4f}, {0.02f, 2.7f}}, iron,
                 {.sides = 20});
@@ -262,13 +263,13 @@ void DrawFilm(FilmArt& art) {
                       [&](Model& m) { Build(m, house); });
     constexpr float tilt = 8;
     art.AddObject("tram", {.size = {350, 140}, .origin = {0, -58}, .turn = 8, .tilt = tilt}, Tram);
-    art.AddObject("wheels", {.size = {90, 40}, .tilt = tilt}, Wheels);
+    art.AddObject("wheels", {.size = {90, 70}, .tilt = tilt}, Wheels);
     art.AddObject("mast", {.size = {320, 660}, .unit = 10, .tilt = tilt}, Mast);
     art.AddObject("sail", {.size = {290, 540}, .unit = 10, .turn = -8, .tilt = tilt}, Sail);
     art.AddObject("flag", {.size = {120, 60}}, Flag);
     art.AddObject("fish", {.size = {50, 100}, .unit = 9}, Fish);
-    art.AddObject("gull_up", {.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, 1); });
-    art.AddObject("gull_down", {.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, -0.5f); });
+    art.AddObject("gull_up", {.size = {90, 80}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, 1); });
+    art.AddObject("gull_down", {.size = {90, 80}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, -0.5f); });
     art.AddObject("moon", art.RenderObject({.size = {90, 90}}, Moon).day);
     art.AddObject("lamp", {.size = {40, 180}, .origin = {0, -80}, .tilt = tilt}, StreetLamp);
 

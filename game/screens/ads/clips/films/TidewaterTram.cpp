@@ -116,7 +116,7 @@ void ShowTown(Film& film) {
         if ((i % STREET_INTERVAL + STREET_INTERVAL) % STREET_INTERVAL != 3)
             ShowHouse(film, i, x);
         else if (Flood(film) < 1)
-            film.Show("lamp", {.at = {x, STREET_Y + 100}, .scale = 1.5f, .tint = Light(film)});
+            film.Show("lamp", {.at = {x, STREET_Y + 122}, .scale = 1.5f, .tint = Light(film)});
     }
 }
 
