@@ -1,8 +1,11 @@
 #include "engine/data/Resources.h"
 #include "engine/draw/Atlas.h"
 #include "game/records/Countries.h"
+#include "game/screens/ads/clips/films/Films.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 namespace {
 
@@ -44,5 +47,24 @@ TEST(Emojis, EachCountryIsComplete) {
                                         "road/" + key + "_tree", "world/" + code + "_01"})
             EXPECT_TRUE(Atlas::FindSprite(path)) << path;
         EXPECT_TRUE(Resources::FindFile("world/map_" + code + ".png")) << code;
+    }
+}
+
+// A picture without a transparent margin was larger than its canvas.
+TEST(Emojis, ObjectsAreNotCutOff) {
+    const std::set<std::string> hiddenEdges = {"clip_cloud_inn/inn", "clip_nine_cats/house_0", "clip_nine_cats/house_1",
+                                               "clip_nine_cats/house_2", "clip_nine_cats/house_3"};
+    std::vector<std::string> names{"world"};
+    for (const std::string& code : Country::Codes()) names.push_back("theme_" + code);
+    for (const FilmInfo& film : AllFilms()) names.push_back("clip_" + std::string(film.id));
+    for (const std::string& name : names) {
+        const Atlas* atlas = Atlas::Find(name);
+        ASSERT_TRUE(atlas) << name;
+        for (const Sprite* sprite : atlas->Sprites()) {
+            const std::string path = name + "/" + sprite->s_name;
+            const Insets& margin = sprite->m_pad;
+            const float narrowest = std::min({margin.f_left, margin.f_bottom, margin.f_right, margin.f_top});
+            EXPECT_TRUE(narrowest > 0 || hiddenEdges.contains(path)) << path;
+        }
     }
 }

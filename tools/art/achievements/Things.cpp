@@ -112,7 +112,7 @@ void ChestLid(Model& m) {
 
 void Jack(Model& m) {
     constexpr Paint coil = Metal(0x9DB0C8), face{0xFFE0BD}, hat{0x5B8DEF}, ink{0x2B3A5C}, collar{0xFFD24A};
-    m.Within(FacingCamera(0, 0), [&] {
+    const auto toy = [&] {
         for (int i = 0; i < 9; ++i)
             m.Beam({i % 2 ? 1.3f : -1.3f, 0, -5 + 0.55f * static_cast<float>(i)},
                    {i % 2 ? -1.3f : 1.3f, 0, -4.45f + 0.55f * static_cast<float>(i)}, 0.22f, coil, 10);
@@ -126,5 +126,6 @@ void Jack(Model& m) {
         m.Ball({0, -2.0f, 1.75f}, 0.42f, red);
         m.Cone({0, 0, 3.3f}, 1.75f, 2.2f, hat, {.sides = 32});
         m.Ball({0, 0, 5.5f}, 0.55f, collar);
-    });
+    };
+    m.Within(FacingCamera(0, 0), [&] { m.Within(Resized(0.8f, {0, 0, 0}), toy); });
 }

@@ -1,6 +1,6 @@
 // Renders the small objects of the globe and the world map: `art_world FOLDER` writes the atlas world. The folder must
 // already contain the countries' atlases.
-//   US_01 ... CN_16   all buildings, about 100 high, with the centre of their cell 24 above the lower edge
+//   US_01 ... CN_16   all buildings, about 100 high, with the centre of their cell 34 above the lower edge
 //   liner, freighter, sailboat, buoy, plane_a, plane_b, plane_shadow   from above, bow up
 
 #include <fmt/format.h>
@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int width = 144, height = 144, foot = 24;
+constexpr int width = 144, height = 164, foot = 34;
 constexpr float wantedHeight = 100, maxWidth = 116;
 constexpr Region whole{0, 0, 336, 480};  // of a building in its country's atlas
 constexpr int middleX = 168, middleY = 384;

@@ -298,7 +298,7 @@ void DrawFilm(FilmArt& art) {
     art.AddObject("gear_small", {.size = {116, 116}}, [](Model& m) { Gear(m, 4.4f, 13, copper, 3); });
     art.AddObject("hand_hour", {.size = {40, 300}}, [](Model& m) { Hand(m, 13, 1.5f); });
     art.AddObject("hand_minute", {.size = {40, 400}}, [](Model& m) { Hand(m, 19.5f, 1.2f); });
-    art.AddObject("root", {.size = {360, 40}}, Root);
+    art.AddObject("root", {.size = {360, 50}}, Root);
     art.AddObject("snail", {.size = {110, 80}, .origin = {0, -30}, .turn = 12, .tilt = 18}, Snail);
 
     const FilmView flower{.size = {100, 160}, .origin = {0, -70}, .tilt = 12};

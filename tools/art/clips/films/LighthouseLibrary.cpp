@@ -128,6 +128,7 @@ void Dragon(Model& m) {
         const auto at = [&](float t) {
             return Vec3{x - size * std::cos(t * tau / 2), 0, size * 1.15f * std::sin(t * tau / 2)};
         };
+        m.Ball(at(0), size * 0.42f, green);
         for (int i = 0; i < steps; i++) {
             const float from = float(i) / steps, to = float(i + 1) / steps;
             m.Beam(at(from), at(to), size * 0.42f, green, 18);
@@ -138,8 +139,8 @@ void Dragon(Model& m) {
             }
         }
     };
-    hump(-9, 2.4f);
-    hump(-3.2f, 3.1f);
+    hump(-6.5f, 1.6f);
+    hump(-2.4f, 2.5f);
     m.Beam({2.4f, 0, -1}, {4.6f, 0, 6.5f}, 1.4f, green, 20, 1.1f);
     m.Ball({5.2f, 0, 7.3f}, 1.8f, green, 0.9f);
     m.Ball({7.2f, -0.2f, 6.8f}, 1.25f, green, 0.85f);
@@ -190,16 +191,16 @@ void DrawFilm(FilmArt& art) {
         "sky",
         PaintSky(16, 512, {{0, 0x0B1330}, {0.3f, 0x16295A}, {0.48f, 0x2C5578}, {0.56f, 0x4F8490}, {1, 0x4F8490}}));
     art.AddObject("tower", {.size = {220, 520}, .origin = {0, -215}, .tilt = 10}, Tower);
-    art.AddObject("rock", art.RenderObject({.size = {400, 110}, .origin = {0, 0}, .tilt = 14}, Rock).day);
+    art.AddObject("rock", art.RenderObject({.size = {400, 140}, .origin = {0, 0}, .tilt = 14}, Rock).day);
     art.AddObject("book", art.RenderObject({.size = {180, 80}, .tilt = 32}, Book).day);
-    art.AddObject("whale", art.RenderObject({.size = {250, 130}, .tilt = 8}, Whale).day);
+    art.AddObject("whale", art.RenderObject({.size = {310, 130}, .tilt = 8}, Whale).day);
     art.AddObject("ship",
                   art.RenderObject({.size = {180, 140}, .origin = {0, -40}, .turn = -10, .tilt = 8}, PaperShip).day);
-    art.AddObject("dragon", art.RenderObject({.size = {230, 140}, .origin = {0, -40}, .tilt = 8}, Dragon).day);
+    art.AddObject("dragon", art.RenderObject({.size = {230, 140}, .origin = {-4, -40}, .tilt = 8}, Dragon).day);
     art.AddObject("reader", {.size = {170, 130}, .origin = {0, -35}, .turn = 12, .tilt = 10}, Reader);
     art.AddObject("gull_up",
-                  art.RenderObject({.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, 1); }).day);
+                  art.RenderObject({.size = {90, 80}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, 1); }).day);
     art.AddObject("gull_down",
-                  art.RenderObject({.size = {90, 70}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, -0.5f); }).day);
+                  art.RenderObject({.size = {90, 80}, .turn = -25, .tilt = 25}, [](Model& m) { Gull(m, -0.5f); }).day);
     art.AddBackground("sea", art.RenderBackground({.size = {720, 150}, .origin = {0, -60}, .tilt = 26}, Sea).day);
 }

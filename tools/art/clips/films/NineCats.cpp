@@ -237,9 +237,9 @@ void DrawFilm(FilmArt& art) {
     art.AddObject("head_front", head, HeadFront);
     art.AddObject("head_side", art.RenderObject(head, HeadSide).day);
     art.AddObject("tail", {.size = {50, 160}, .unit = unit, .tilt = tilt}, Tail);
-    art.AddObject("leap", art.RenderObject({.size = {160, 80}, .unit = unit, .tilt = tilt}, Leap).day);
+    art.AddObject("leap", art.RenderObject({.size = {170, 80}, .unit = unit, .tilt = tilt}, Leap).day);
     art.AddObject("asleep", {.size = {80, 56}, .origin = {0, -18}, .unit = unit, .tilt = 16}, Asleep);
-    art.AddObject("fish", {.size = {36, 72}, .unit = unit}, Fish);
+    art.AddObject("fish", {.size = {36, 90}, .unit = unit}, Fish);
     art.AddObject("boat", {.size = {270, 210}, .origin = {0, -60}, .unit = 11, .turn = 14, .tilt = 12}, Boat);
     art.AddObject("moon", art.RenderBackground({.size = {190, 190}}, Moon).day);
 

@@ -170,7 +170,7 @@ void Peg(Model& m) {
 void DrawFilm(FilmArt& art) {
     art.AddBackground("wall", art.RenderBackground({.size = {720, 540}}, Wallpaper).day);
     art.AddBackground("floor", art.RenderBackground({.size = {720, 240}, .origin = {0, 60}, .tilt = 30}, Floor).day);
-    art.AddBackground("coat", art.RenderBackground({.size = {500, 720}, .origin = {0, -30}}, Coat).day);
+    art.AddBackground("coat", art.RenderBackground({.size = {500, 770}, .origin = {0, -30}}, Coat).day);
     art.AddObject("pocket", art.RenderObject({.size = {200, 170}, .origin = {0, 70}}, Pocket).day);
     art.AddObject("mouth", art.RenderObject({.size = {190, 40}, .origin = {0, -14}}, Mouth).day);
     art.AddBackground("peg", art.RenderBackground({.size = {640, 80}, .tilt = 14}, Peg).day);
@@ -180,7 +180,7 @@ void DrawFilm(FilmArt& art) {
     art.AddObject("blossom", art.RenderObject({.size = {44, 44}}, Blossom).day);
     art.AddObject("apple", art.RenderObject({.size = {44, 50}, .origin = {0, -4}}, Apple).day);
     art.AddObject("seed", {.size = {20, 40}}, Seed);
-    const FilmView hat{.size = {250, 170}, .origin = {0, 20}, .tilt = 32};
+    const FilmView hat{.size = {250, 190}, .origin = {0, 20}, .tilt = 32};
     art.AddObject("hat_back", hat, [](Model& m) { HatRim(m, false); });
     art.AddObject("hat_front", hat, [](Model& m) { HatRim(m, true); });
 }
