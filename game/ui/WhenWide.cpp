@@ -13,6 +13,10 @@ REGISTER_COMPONENT(AroundBoard);
 
 namespace {
 
+constexpr float MIN_WIDE_ASPECT = 1.2f, MIN_SQUARE_ASPECT = 0.8f;  // width divided by height
+
+bool IsNearlySquare() { return Screen::Aspect() > MIN_SQUARE_ASPECT && Screen::Aspect() <= MIN_WIDE_ASPECT; }
+
 // A scrolled list was moved by its clip offset.
 Vec2 ScrolledBy(const SceneObject& object) {
     const auto* panel = object.Get<Panel>();
@@ -26,6 +30,20 @@ void WhenWide::Anchors::Bind(Binder& binder) {
     binder.Field("rightAnchor", m_right);
     binder.Field("bottomAnchor", m_bottom);
     binder.Field("topAnchor", m_top);
+}
+
+void WhenWide::Values::Override(const Values& other) {
+    const auto take = [](auto& own, const auto& value) {
+        if (value) own = value;
+    };
+    take(v2_position, other.v2_position);
+    take(f_scale, other.f_scale);
+    take(f_width, other.f_width);
+    take(f_height, other.f_height);
+    take(m_anchors, other.m_anchors);
+    take(i_maxPerLine, other.i_maxPerLine);
+    take(f_cellWidth, other.f_cellWidth);
+    take(f_cellHeight, other.f_cellHeight);
 }
 
 void WhenWide::Values::Bind(Binder& binder) {
@@ -42,38 +60,48 @@ void WhenWide::Values::Bind(Binder& binder) {
 void WhenWide::Bind(Binder& binder) {
     Component::Bind(binder);
     m_wide.Bind(binder);
+    binder.Field("square", m_square);
     // For copies of objects that use their wide arrangement.
     binder.Field("tall", m_tall, {.readOnly = true});
     binder.Field("isApplied", b_isApplied, {.readOnly = true});
+    binder.Field("isSquare", b_isSquare, {.readOnly = true});
 }
 
 bool WhenWide::IsWide(const SceneObject& object) {
-    constexpr float MIN_WIDE_ASPECT = 1.2f, MIN_WIDE_ASPECT_AROUND_BOARD = 0.8f;  // width divided by height
     const auto* around = object.GetInParents<AroundBoard>();
-    return Screen::Aspect() > (around && around->IsEnabled() ? MIN_WIDE_ASPECT_AROUND_BOARD : MIN_WIDE_ASPECT);
+    return Screen::Aspect() > (around && around->IsEnabled() ? MIN_SQUARE_ASPECT : MIN_WIDE_ASPECT);
 }
 
 void WhenWide::Begin() {
     if (std::exchange(b_hasBegun, true)) return;
-    const bool isCopyOfWide = b_isApplied;
-    if (!isCopyOfWide) m_tall = Read();
+    const bool isCopyOfChanged = b_isApplied || b_isSquare;
+    if (!isCopyOfChanged) m_tall = Read();
     // Anchors may determine only one axis; on the other one, the position stays.
     if (m_wide.m_anchors && !m_wide.v2_position) m_wide.v2_position = m_tall.v2_position;
     Layout::OnScreenResized.Add(this, &WhenWide::UpdateLayout);
-    b_isApplied = IsWide(Object());
-    if (b_isApplied || isCopyOfWide) Apply(b_isApplied ? m_wide : m_tall);
+    if (UpdateShape() || isCopyOfChanged) Apply(CurrentValues());
 }
 
 void WhenWide::UpdateLayout() {
-    if (b_isApplied == IsWide(Object())) return;
-    b_isApplied = !b_isApplied;
-    Apply(b_isApplied ? m_wide : m_tall);
+    if (UpdateShape()) Apply(CurrentValues());
+}
+
+bool WhenWide::UpdateShape() {
+    const bool wasWide = std::exchange(b_isApplied, IsWide(Object())),
+               wasSquare = std::exchange(b_isSquare, m_square && IsNearlySquare());
+    return b_isApplied != wasWide || b_isSquare != wasSquare;
+}
+
+WhenWide::Values WhenWide::CurrentValues() const {
+    Values values = b_isApplied ? m_wide : m_tall;
+    if (b_isSquare) values.Override(*m_square);
+    return values;
 }
 
 void WhenWide::MoveBy(Vec2 shift) {
     if (v2_shift == shift) return;
     v2_shift = shift;
-    if (b_isApplied && m_wide.v2_position) Place(*m_wide.v2_position + v2_shift);
+    if (b_isApplied && m_wide.v2_position) Place(*CurrentValues().v2_position + v2_shift);
 }
 
 WhenWide::Values WhenWide::Read() const {

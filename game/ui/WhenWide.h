@@ -10,6 +10,8 @@
 //
 //   "Grid": {"cellWidth": 166}, "WhenWide": {"anchors": {"rightAnchor": {"target": "Root"}}, "mostInLine": 1}
 //
+// "square" contains other values for nearly square windows. Each of them needs a value for wide windows, too.
+//
 // It owns these values: whatever else has changed them is lost when the window changes its shape. To move the object
 // in another way as well, use MoveBy, or move a child. Hidden objects are arranged as well, from the moment they are
 // loaded.
@@ -27,9 +29,11 @@ public:
         std::optional<Anchors> m_anchors;
         std::optional<int> i_maxPerLine;  // of the grid, or the number of columns of the table
         std::optional<float> f_cellWidth, f_cellHeight;
+        void Override(const Values& other);  // takes over the values that the other one has
         void Bind(Binder& binder);
     };
     Values m_wide;
+    std::optional<Values> m_square;
 
     // Whether this object uses its wide arrangement.
     static bool IsWide(const SceneObject& object);
@@ -44,13 +48,16 @@ public:
 private:
     void Begin();
     void UpdateLayout();
-    Values Read() const;  // the object's current values, as far as they are overridden
+    bool UpdateShape();            // returns false if nothing has changed
+    Values CurrentValues() const;  // those for the window's shape
+    Values Read() const;           // the object's current values, as far as they are overridden
     void Apply(const Values& values);
     void Place(Vec2 position);
 
     Values m_tall;
     Vec2 v2_shift;
     bool b_isApplied = false;  // m_wide
+    bool b_isSquare = false;   // m_square is applied
     bool b_hasBegun = false;
 };
 

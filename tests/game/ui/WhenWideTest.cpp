@@ -79,6 +79,33 @@ TEST_F(WhenWideTest, ArrangesHiddenObjectsAndTheirCopies) {
     expect(copy, {10, -20}, 80);
 }
 
+TEST_F(WhenWideTest, NearlySquareWindowsHaveTheirOwnPositions) {
+    SceneObject& plate = SceneObject::Make("Plate", nullptr, false);
+    plate.Add<Widget>().SetSize(460, 100);
+    auto& wide = plate.Add<WhenWide>();
+    plate.SetLocalPosition({-114, 450, 0});
+    wide.m_wide.v2_position = Vec2{0, 110};
+    wide.m_wide.f_width = 656;
+    wide.m_square.emplace().v2_position = Vec2{0, 450};
+    plate.SetActive(true);
+    Resize(1000, 1000);
+    SceneObject& copy = plate.Copy(nullptr, true, true);
+    struct Case {
+        Vec2 window, position;
+        int width;
+    };
+    for (const Case& one : {Case{{1000, 1000}, {0, 450}, 460},
+                            {{1280, 720}, {0, 110}, 656},
+                            {{960, 1040}, {0, 450}, 460},
+                            {{720, 1280}, {-114, 450}, 460}}) {
+        Resize(static_cast<int>(one.window.x), static_cast<int>(one.window.y));
+        for (const SceneObject* object : {&plate, &copy}) {
+            EXPECT_EQ(Vec2(object->LocalPosition()), one.position) << one.window.x;
+            EXPECT_EQ(object->Get<Widget>()->Width(), one.width) << one.window.x;
+        }
+    }
+}
+
 TEST_F(WhenWideTest, MovesFurtherOnlyInWideWindows) {
     SceneObject& column = SceneObject::Make("Column", nullptr, false);
     auto& wide = column.Add<WhenWide>();
