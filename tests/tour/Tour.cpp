@@ -74,6 +74,10 @@ constexpr std::array ACCEPTED_DRAGS = {
     "/Trails/Gem/",
     "Theme/Root/Body/Place/Bottom/Bubble/",  // lies over the plate
     "BoxFinger covers a cell",               // the same
+    // Beside buttons that move to the edge before the rest of the page changes.
+    "MP_Top/Root/Body/Strip jumps 2 times",
+    "MP_Char/Root/Body/Fit/Side/Plate jumps 2 times",
+    "MP_Skin/Root/Body/Fit/Side/Plate jumps 2 times",
 };
 
 // Intended exceptions for --motion.
