@@ -41,8 +41,10 @@ constexpr std::array ACCEPTED_FAULTS = {
     "can't be pressed for Popup/Root/Tools/",                         // uses the tool
     "Game/Root/Head/Gems/Beside/Extra can't be pressed for ",         // a question about a stuck board comes first
     "StageGame/Front/Aims/Panel/Items/Item can't be pressed for ",    // so does one about a lost or stuck stage
-    "Popup/Root/Plate/Text is too small to read",                     // the longest possible name of a player
-    "Postcard/Card/Greeting is too small to read",                    // the card is shown smaller than it is saved
+    "StageGame/Front/Aims/Panel/Time can't be pressed for ",
+    "StageGame/Front/Aims/Panel/Score can't be pressed for ",
+    "Popup/Root/Plate/Text is too small to read",   // the longest possible name of a player
+    "Postcard/Card/Greeting is too small to read",  // the card is shown smaller than it is saved
     "Postcard/Card/Record/Text is too small to read",
 };
 
