@@ -100,12 +100,6 @@ void ExplainLevels() {
 void ToggleDrawer() { CrossPromotionViewController::GetInstance()->toggleCPPage(); }
 void ShowAllGames() { CrossPromotionViewController::GetInstance()->clickedCategory(CrossPromotionCategoryType::Games); }
 
-// Presses the information sign of a card, such as "Chests/Cards/bundle3".
-void ExplainPack(const char* card) {
-    const GenericMenuViewComponent* shop = UIController::Instance->FindScreen(UIView::IAP);
-    shop->Object().Find("Root/Sheet/List/Shelves")->Find(card)->Find("Info")->Get<GenericMenuViewBtn>()->clicked();
-}
-
 void UnlockWorldMap() {
     constexpr int OPEN_FROM = 6;
     for (int stage = Session().GetLastLevelId() + 1; stage <= OPEN_FROM; ++stage) Session().UnlockLevel(stage);
@@ -398,13 +392,6 @@ const std::vector<Scenario>& Scenarios() {
          "packs to keep",
          {[] { UIController::Instance->AddViewOnTop(UIView::IAP); },
           [] { ShopTarget::ScrollTo(ShopTarget::EnumScroll::lasting); }}},
-        {"Popup",
-         "contents of a chest",
-         {[] { UIController::Instance->AddViewOnTop(UIView::IAP); }, [] { ExplainPack("Chests/Cards/bundle3"); }}},
-        {"Popup",
-         "free uses of tools",
-         {[] { UIController::Instance->AddViewOnTop(UIView::IAP); },
-          [] { ExplainPack("Lasting/Cards/freeItemFiveTimes"); }}},
         {"Popup_Bundle", "free pack", {[] { IAPController::Purchase("special_offer"); }}},
         {"Popup_Bundle", "dear pack", {[] { IAPController::Purchase("continuePack3"); }}},
         {"DailySignIn",

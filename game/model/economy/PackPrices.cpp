@@ -38,11 +38,6 @@ const PackRow* PackPrices::Find(std::string_view id) {
     return found == Rows().end() ? nullptr : &*found;
 }
 
-std::vector<std::string> PackPrices::PartsOf(std::string_view id) {
-    const PackRow* row = Find(id);
-    return row ? row->l_parts : std::vector<std::string>();
-}
-
 std::optional<PackPrices::Price> PackPrices::Of(std::string_view id) {
     const PackRow* row = Find(id);
     if (!row || (id == "remove_ads" && !AdUnits::HasIntrusiveAds())) return std::nullopt;

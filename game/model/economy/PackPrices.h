@@ -31,7 +31,6 @@ public:
     static std::optional<Price> Of(std::string_view id);         // nothing if not for sale
     static int OfBundle(const std::vector<std::string>& parts);  // in gems
     static bool IsOwned(std::string_view id);                    // always false for packs that can be bought repeatedly
-    static std::vector<std::string> PartsOf(std::string_view id);  // nothing if it isn't a bundle
 
 private:
     static const std::vector<PackRow>& Rows();

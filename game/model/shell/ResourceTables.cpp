@@ -55,7 +55,6 @@ void IAPBundleEntry::Bind(Binder& binder) {
     FIELD(s_sprName);
     FIELD(s_title);
     FIELD(s_desc);
-    FIELD(s_info);
     FIELD(s_bg_sprName);
     FIELD(s_tex_poster_path);
     FIELD(s_poster_title_path);

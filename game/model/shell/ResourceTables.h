@@ -56,7 +56,6 @@ struct IAPBundleEntry {
     std::string ID;
     std::string s_tex_path, s_sprName;
     std::string s_title, s_desc;  // text keys
-    std::string s_info;           // text key of a longer explanation; may be empty
     std::string s_bg_sprName;
     std::string s_tex_poster_path, s_poster_title_path, s_poster_desc;
 

@@ -4,7 +4,6 @@
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "game/model/economy/IAPController.h"
-#include "game/model/economy/PackPrices.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/screens/economy/shop/OfferPicture.h"
 #include "game/screens/root/PopupManager.h"
@@ -108,12 +107,6 @@ void ShopPackageBtn::Init(const InAppPurchaseInfo& pack, std::function<void()> p
     if (genMenuBtn) genMenuBtn->SetCallback([this] { showinfo(); });
 }
 
-// The card already shows the description. The popup tells more: the contents of a chest, or what the pack does.
 void ShopPackageBtn::showinfo() {
-    const IAPBundleEntry* entry = FindBundleEntry(info.ID);
-    if (!entry || !PopupManager::Instance) return;
-    std::vector<std::string> contents;
-    for (const std::string& part : PackPrices::PartsOf(info.ID)) contents.push_back(Texts::Get("pack_part_" + part));
-    if (contents.empty()) return ShopCards::ShowInfo(entry->s_info.empty() ? entry->s_desc : entry->s_info);
-    PopupManager::Instance->NewPopup(fmt::format("{}", fmt::join(contents, "\n")), TextAlign::Left);
+    if (const IAPBundleEntry* entry = FindBundleEntry(info.ID)) ShopCards::ShowInfo(entry->s_desc);
 }

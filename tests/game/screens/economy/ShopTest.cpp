@@ -1,11 +1,9 @@
 #include "engine/base/Log.h"
-#include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/economy/DealsOfTheDay.h"
 #include "game/model/economy/IAPController.h"
 #include "game/model/player/DraveloData.h"
-#include "game/screens/PopupComponent.h"
 #include "game/screens/PopupGemComponent.h"
 #include "game/screens/PopupNotes.h"
 #include "game/screens/TopBarBaseController.h"
@@ -30,9 +28,8 @@ protected:
         Screens().OpenShop(page);
         Settle();
     }
-    static SceneObject& Shelves() { return *Scenes::FindObject("Interface/Screens/IAP/Root/Sheet/List/Shelves"); }
     static SceneObject* FindCard(const std::string& shelf, const std::string& pack) {
-        return Shelves().Find(shelf + "/Cards/" + pack);
+        return Scenes::FindObject("Interface/Screens/IAP/Root/Sheet/List/Shelves/" + shelf + "/Cards/" + pack);
     }
     static void Press(const std::string& shelf, const std::string& pack) {
         SceneObject* card = FindCard(shelf, pack);
@@ -99,27 +96,6 @@ TEST_F(Shop, FadesOutTheDialogThatOpenedIt) {
     EXPECT_EQ(View(), "Kesh_BuyBuilding");
     EXPECT_EQ(dialog.Alpha(), 1);
     EXPECT_EQ(bar.Alpha(), 1);
-}
-
-TEST_F(Shop, ExplainsMoreThanTheCardSays) {
-    OpenShop();
-    const Ref<Label>& message = PopupComponent::Instance->lbl_msg;
-    std::map<std::string, std::string> explanations;
-    for (const char* shelf : {"Lasting/Cards", "Chests/Cards"}) {
-        for (SceneObject* card : Shelves().Find(shelf)->Children()) {
-            const std::string pack = card->Name(), sentence = card->Find("Sentence")->Get<Label>()->Text();
-            Click(card->Find("Info")->Get<GenericMenuViewBtn>());
-            ASSERT_EQ(View(), "Popup") << pack;
-            const bool isComplete = pack == "special_offer";  // the card says everything
-            EXPECT_EQ(message->Text() == sentence, isComplete) << pack;
-            EXPECT_EQ(message->Text().find("pack_"), std::string::npos) << "unknown text: " << message->Text();
-            explanations[pack] = message->Text();
-            Screens().Back();
-            Settle();
-        }
-    }
-    EXPECT_EQ(explanations.size(), 9u);
-    EXPECT_EQ(explanations["bundle3"], explanations["bundle2"] + "\n" + Texts::Get("pack_part_countries"));
 }
 
 TEST_F(Shop, WaitsForASlowStore) {
