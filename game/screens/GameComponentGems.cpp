@@ -9,6 +9,7 @@
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/TopBarBaseController.h"
+#include "game/screens/root/HintManager.h"
 #include "game/session/GameController.h"
 #include "game/ui/Delivery.h"
 #include "game/ui/WidgetUtils.h"
@@ -81,6 +82,7 @@ void GameComponent::PopupRewardInfo() {
     StopRoutine("CloseRewardLater");
     showPopReward = !showPopReward;
     anim->Play(showPopReward ? "showMergeDesc" : "closeMergeDesc");
+    if (showPopReward) HintManager::HideHints();  // the player has asked for this one
     if (showPopReward) StartRoutine(CloseRewardLater(), "CloseRewardLater");
 }
 

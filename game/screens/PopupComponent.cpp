@@ -71,8 +71,16 @@ void PopupComponent::Fill(const std::string& message, TextAlign alignment, bool 
     OnFilled();
     lbl_msg->SetAlign(alignment);
     lbl_msg->SetText(message);
+    PlaceMessage();
     go_double->SetActive(isDouble);
     go_single->SetActive(!isDouble);
+}
+
+// Lines that start one below the other stand in the middle together.
+void PopupComponent::PlaceMessage() {
+    const Rect area = lbl_msg->Area(), letters = lbl_msg->Layout().GlyphBounds(area);
+    SceneObject& place = lbl_msg->Object();
+    place.SetLocalPosition(Vec2{area.Centre().x - letters.Centre().x, place.LocalPosition().y});
 }
 
 // The buttons of the hidden row get the actions too, which has no effect.

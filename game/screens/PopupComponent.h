@@ -35,6 +35,7 @@ public:
 
 private:
     void Fill(const std::string& message, TextAlign alignment, bool isDouble);
+    void PlaceMessage();
     void BindActions(Action confirm, Action back);
     Action IgnoreEarlyPresses(Action action);
     void ShowVideoState();

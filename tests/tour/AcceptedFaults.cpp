@@ -38,9 +38,10 @@ constexpr std::array ACCEPTED_FAULTS = {
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
     "lies over Match/MP_Char/Root/Body/Fit/Side/Skills/",             // hidden behind the description of a skill
     "can't be pressed for Match/MP_Char/Root/Body/Fit/Side/Skills/",  // the same
-    "can't be pressed for Popup/Root/Tools/",                         // uses the tool
-    "Game/Root/Head/Gems/Beside/Extra can't be pressed for ",         // a question about a stuck board comes first
-    "StageGame/Front/Aims/Panel/Items/Item can't be pressed for ",    // so does one about a lost or stuck stage
+    "lies over Popup/Root/Tools/",                                    // uses the tool
+    "can't be pressed for Popup/Root/Tools/",
+    "Game/Root/Head/Gems/Beside/Extra can't be pressed for ",       // a question about a stuck board comes first
+    "StageGame/Front/Aims/Panel/Items/Item can't be pressed for ",  // so does one about a lost or stuck stage
     "StageGame/Front/Aims/Panel/Time can't be pressed for ",
     "StageGame/Front/Aims/Panel/Score can't be pressed for ",
     "Popup/Root/Plate/Text is too small to read",   // the longest possible name of a player

@@ -28,7 +28,7 @@ void ShopCards::ShowPicture(const Ref<SpriteWidget>& sprite, const std::string& 
 }
 
 void ShopCards::ShowInfo(const std::string& key) {
-    if (PopupManager::Instance) PopupManager::Instance->NewPopup(Texts::Get(key), TextAlign::Centre);
+    if (PopupManager::Instance) PopupManager::Instance->NewPopup(Texts::Get(key), TextAlign::Left);
 }
 
 // --- gems

@@ -31,7 +31,7 @@ std::vector<GlobePicture*>& ShownGlobes() {
 GlobePicture::Offsets GlobePicture::TitleOffsets(const SceneObject& area) {
     const float aspect = Screen::Aspect();
     if (WhenWide::IsWide(area)) {  // there are buttons on both sides of it
-        const int beyond = std::clamp(static_cast<int>(1080 * aspect) - 1180, -290, 230);
+        const int beyond = std::clamp(static_cast<int>(1350 * aspect) - 1550, -290, 230);
         return {-beyond - 20, beyond - 20, -215};
     }
     if (aspect > 0.55f) return BehindButtons(aspect);
