@@ -9,8 +9,8 @@
 #include "game/debug/galleries/TableMatch.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/rooms/NetConnection.h"
+#include "game/model/shell/ResourceController.h"
 #include "game/model/themes/ThemeController.h"
-#include "game/records/Chars.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/matches/MPComponent_Surv.h"
 #include "game/screens/root/UIController.h"
@@ -27,7 +27,7 @@ void TableMatch::Begin(const std::vector<std::string>& characters, int level) {
         const bool isOwn = i == 0;
         player.s_uID = isOwn ? match.s_selfID : fmt::format("ai_{}", i);
         player.s_cID = characters[i];
-        player.s_name = isOwn ? "You" : Chars::names[static_cast<size_t>(Chars::ToIndex(player.s_cID)) - 1];
+        player.s_name = isOwn ? "You" : ResourceController::Instance->GetCharName(player.s_cID, {});
         player.i_cLvl = level;
         player.b_AI = !isOwn;
         match.AddPlayer(player, static_cast<int>(i) + 1);
