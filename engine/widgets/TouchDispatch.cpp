@@ -5,6 +5,7 @@
 #include "engine/platform/Device.h"
 #include "engine/scene/Guard.h"
 #include "engine/widgets/Collider.h"
+#include "engine/widgets/Panel.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/UiCamera.h"
 
@@ -136,6 +137,15 @@ bool HasScrolled(const UiTouch& touch) {
     return ToCentimetres(along) > SCROLL_CENTIMETRES;
 }
 
+// What is under the touch. While a finger rests on a button, a pulsing sign can grow below it, or the button can move
+// on: it is still the one that was pressed. A dialog that opens in front takes the touch away.
+SceneObject* FindHovered(const UiTouch& touch) {
+    SceneObject *hit = ObjectAt(touch.v2_position), *pressed = touch.m_pressed.Get();
+    if (!pressed || hit == pressed || IsDrag(touch)) return hit;
+    const bool isCovered = hit && Panel::Of(*hit) != Panel::Of(*pressed);
+    return isCovered || ObjectAt(touch.v2_start) == pressed ? hit : pressed;
+}
+
 void Move(UiTouch& touch) {
     if (touch.v2_delta != Vec2{}) {
         touch.b_isDragging = true;
@@ -147,7 +157,7 @@ void Move(UiTouch& touch) {
                       [&touch](TouchListener& listener) { listener.OnDrag(touch.v2_delta); });
     }
     const bool wasOver = touch.m_hovered && touch.m_hovered == touch.m_pressed;
-    touch.m_hovered = ObjectAt(touch.v2_position);
+    touch.m_hovered = FindHovered(touch);
     const bool isOver = touch.m_hovered && touch.m_hovered == touch.m_pressed;
     if (wasOver == isOver) return;
     CallListeners(touch.m_pressed, isOver ? "OnDragOver" : "OnDragOut",

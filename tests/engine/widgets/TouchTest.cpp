@@ -44,6 +44,26 @@ TEST_F(Touches, SlideOffAndBackOnIsAClick) {
     EXPECT_EQ(button.s_log, "press out up ") << "released outside";
 }
 
+TEST_F(Touches, AButtonKeepsARestingFinger) {
+    TouchDiary& button = AddButton("Button", {0, 0});
+    TouchDiary& sign = AddButton("Sign", {0, 0}, &button.Object());
+    SceneObject& dialog = SceneObject::Make("Dialog");
+    dialog.Add<Panel>().SetDepth(1);
+    AddButton("Veil", {0, 0}, &dialog);
+    const auto press = [&](const std::function<void()>& meanwhile) {
+        sign.Object().SetActive(false);
+        dialog.SetActive(false);
+        button.s_log.clear();
+        Finger(TouchPhase::Began, {0, 0});
+        meanwhile();
+        Finger(TouchPhase::Ended, {4, 0});
+        return button.s_log.ends_with("click ");
+    };
+    EXPECT_TRUE(press([&] { sign.Object().SetActive(true); })) << "a sign grows on it";
+    EXPECT_FALSE(press([&] { dialog.SetActive(true); })) << "a dialog opens in front of it";
+    EXPECT_TRUE(press([&] { button.Object().SetLocalPosition({200, 0}); })) << "it moves on";
+}
+
 class PressDiary : public Component, public TouchListener {
 public:
     UiPress m_press;
