@@ -10,10 +10,12 @@
 
 namespace {
 
+constexpr const char* BETWEEN_COUNTRIES = "between two countries";
+
 // Returns the current classic game, or otherwise the paused one.
 std::string ClassicGame() {
     const GameController* session = GameController::Instance;
-    if (!session) return "between two countries";
+    if (!session) return BETWEEN_COUNTRIES;
     if (session->m_state == GameState::Playing && session->IsSingleMode())
         return session->gc_tileMap.self_tileMap.ToIDs() + std::to_string(session->gc_score.score);
     const std::optional<Progress> waiting = session->gc_save.Load();
@@ -59,7 +61,8 @@ std::string ProtectedState::Difference(const std::string& one, const std::string
     std::istringstream left(one), right(other);
     std::string names;
     for (std::string before, after; std::getline(left, before) && std::getline(right, after);) {
-        const bool isLess = before != "game=none";  // starting a game costs nothing if none was paused
+        // Starting a game costs nothing if none was paused. A paused one may continue in another country.
+        const bool isLess = before != "game=none" && !after.ends_with(BETWEEN_COUNTRIES);
         const bool isCompared = comparesScreens || !(before.starts_with("screen=") || before == "play=nothing");
         if (before != after && isLess && isCompared)
             names += (names.empty() ? "" : ", ") + before.substr(0, before.find('='));
