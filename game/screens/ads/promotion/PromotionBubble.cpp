@@ -46,9 +46,9 @@ void PromotionBubble::OnBeginHideView(UIView view) {
     if (view == UIView::Start) Burst();
 }
 
-// The maps lie over the title, which stays open.
+// The world map lies over the title, which stays open.
 void PromotionBubble::OnBeginShowView(UIView view) {
-    if (view == UIView::Kesh_WorldMapPanel || view == UIView::Kesh_StageMap) Burst();
+    if (view == UIView::Kesh_WorldMapPanel) Burst();
 }
 
 void PromotionBubble::Burst() {

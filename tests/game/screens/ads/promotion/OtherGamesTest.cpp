@@ -4,6 +4,7 @@
 #include "engine/widgets/UiCamera.h"
 #include "game/model/player/DraveloConfig.h"
 #include "game/model/player/DraveloData.h"
+#include "game/screens/Kesh_Popup_2.h"
 #include "game/screens/ads/promotion/CPComponent.h"
 #include "game/screens/ads/promotion/CrossPromotionGenericBtn.h"
 #include "game/screens/ads/promotion/CrossPromotionViewController.h"
@@ -94,16 +95,14 @@ TEST_F(OtherGames, BubbleStaysOutOfStages) {
     OpenResult(1);
     Screens().Result_Retry();
     Settle();
-    ASSERT_TRUE(Session().LoadLevelData(1));
-    UIController::OnPlayStage(1);  // passes the title
+    Screens().ShowEarth(true, false, true);  // the map is locked, and leads through the title to a stage
     Settle();
-    EXPECT_FALSE(Bubble()->IsActiveSelf());
-    Session().SaveAndQuitSolo();
-    Settle();
-    ASSERT_TRUE(Bubble()->IsActiveSelf());
-    StartComponent::OnPlayStages();
-    Settle();
-    EXPECT_FALSE(Bubble()->IsActiveSelf());
+    Kesh_Popup_2::Instance->Btn_OK();
+    for (int i = 0; i < 60 * 5; ++i) {
+        Frames(1);
+        ASSERT_FALSE(Bubble()->IsActiveSelf());
+    }
+    EXPECT_TRUE(View() == "Game" && Session().IsLevelMode());
 }
 
 TEST_F(OtherGames, KeysStayOrLeave) {
