@@ -11,6 +11,8 @@
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/TextField.h"
 #include "engine/widgets/UiCamera.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/shell/TimeController.h"
 #include "game/screens/root/UIController.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "tests/support/Pace.h"
@@ -305,6 +307,13 @@ std::string WaitForLastScreen() {
     return view;
 }
 
+// A heart that comes by itself during the taps would look like their effect.
+void PostponeNextHeart() {
+    constexpr double SECONDS = 10;
+    double& time = PlayerData::Instance().d_nextHeartTime;
+    if (time >= 0) time = std::max(time, TimeController::d_currentTime() + SECONDS);
+}
+
 }  // namespace
 
 std::vector<Button> FindButtons() {
@@ -332,6 +341,7 @@ void Press(Vec2 point) {
 std::vector<ScreenCheck::Fault> FindFaults() {
     std::vector<ScreenCheck::Fault> faults;
     const std::string view = WaitForLastScreen();
+    PostponeNextHeart();
     const std::optional<Baseline> baseline = RecordBaseline();
     if (!baseline) return {{view, "ends or hangs by itself"}};
     const std::vector<Button> buttons = FindButtons();
