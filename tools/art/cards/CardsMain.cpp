@@ -38,12 +38,20 @@ Pixel Lerp(const Pixel& a, const Pixel& b, float share) { return a * (1 - share)
 
 Pixel ParseColour(const std::string& colour) { return Colour(unsigned(std::stoul(colour.substr(1, 6), nullptr, 16))); }
 
-// The daytime colours of a country, from its scene.
+// A part of a building in the landscape that moves in the game, such as the sails of a mill.
+struct Thing {
+    std::string sprite;
+    float x, y, scale;  // the centre, in units from the centre of the landscape
+    float haze;
+};
+
+// A country by day, from its scene.
 struct DayColours {
     std::vector<Pixel> sky;
     float centreX, centreY;  // of the sky gradient, in screen heights from the centre
     Pixel haze;
     float farHaze = 0.4f, nearHaze = 0.12f;
+    std::vector<Thing> things = {};
 };
 
 const nlohmann::json* FindLand(const nlohmann::json& node) {
@@ -64,6 +72,13 @@ DayColours ReadDayColours(const std::string& path) {
     for (const auto& colour : day["sky"]) read.sky.push_back(ParseColour(colour));
     read.farHaze = land["set"].value("Horizon/Far.LandPicture.f_haze", read.farHaze);
     read.nearHaze = land["set"].value("Horizon/Near.LandPicture.f_haze", read.nearHaze);
+    // Things that only pass by are deeper in the scene.
+    for (const auto& part : land["children"]) {
+        if (part.value("template", "") != "templates/places/Thing") continue;
+        const auto& picture = part["components"]["LandPicture"];
+        read.things.push_back({picture["sprite"], part["position"][0], part["position"][1],
+                               part.contains("scale") ? float(part["scale"][0]) : 1, picture.value("f_haze", 0.0f)});
+    }
     return read;
 }
 
@@ -77,14 +92,26 @@ Pixel Sky(const DayColours& day, const Format& format, int x, int y) {
     return Lerp(day.sky[i], day.sky[i + 1], (place - steps[i]) / (steps[i + 1] - steps[i]));
 }
 
-// Draws a strip of landscape over the card, faded by its haze.
-void DrawRow(Picture& card, Picture row, int top, const Pixel& haze, float share) {
-    for (int y = 0; y < row.Height(); y++)
-        for (int x = 0; x < row.Width(); x++) {
-            Pixel& pixel = row.At(x, y);
+Picture Faded(Picture picture, const Pixel& haze, float share) {
+    for (int y = 0; y < picture.Height(); y++)
+        for (int x = 0; x < picture.Width(); x++) {
+            Pixel& pixel = picture.At(x, y);
             pixel = Lerp(pixel, haze * pixel.a, share);
         }
-    card.Draw(row, (card.Width() - rowWidth) / 2, top);
+    return picture;
+}
+
+// Draws a strip of landscape over the card, faded by its haze.
+void DrawRow(Picture& card, const Picture& row, int top, const Pixel& haze, float share) {
+    card.Draw(Faded(row, haze, share), (card.Width() - rowWidth) / 2, top);
+}
+
+void DrawThing(Picture& card, const Thing& thing, const Picture& picture, int horizonAt, const Pixel& haze) {
+    constexpr float horizonHeight = 100, pixelsPerUnit = 2;
+    const float scale = thing.scale / pixelsPerUnit;
+    const int width = int(picture.Width() * scale), height = int(picture.Height() * scale);
+    card.Draw(Faded(picture, haze, thing.haze).Resized(width, height), int((card.Width() - width) / 2 + thing.x),
+              int(horizonAt + horizonHeight - thing.y - height / 2));
 }
 
 void DrawMist(Picture& card, int top, int bottom, const Pixel& haze, float alpha) {
@@ -121,6 +148,7 @@ Picture DrawLandscape(const Format& format, const AtlasReader& place, const Atla
     DrawRow(card, far, horizonAt + rowFoot - far.Height(), day.haze, day.farHaze);
     DrawMist(card, horizonAt - 100, horizonAt, day.haze, 0.5f);
     DrawRow(card, near, horizonAt + rowFoot - near.Height(), day.haze, day.nearHaze);
+    for (const Thing& thing : day.things) DrawThing(card, thing, place.Get(thing.sprite), horizonAt, day.haze);
     card.Draw(place.Get("ground"), (format.width - rowWidth) / 2, horizonAt);
     return card;
 }
