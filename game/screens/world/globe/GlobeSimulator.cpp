@@ -47,7 +47,7 @@ void GlobeSimulator::OnDisable() {
 
 // While the globe is drawn in place, its texture is empty.
 void GlobeSimulator::RenderToTexture() {
-    if (!cam || !HasPicture() || m_picture->IsLoaded() || !Window::IsOpen()) return;
+    if (!cam || !HasPicture() || !Window::IsOpen()) return;
     cam->SetEnabled(true);
     Renderer::Draw(*cam);
 }
