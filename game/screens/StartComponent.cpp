@@ -51,6 +51,7 @@ void StartComponent::Bind(Binder& binder) {
     FIELD(title_worldMap);
     FIELD(go_stage_new);
     FIELD(go_Earth_new);
+    FIELD(go_Earth_lock);
     FIELD(go_collectNotify);
     FIELD(go_upgradeNotify);
     FIELD(tweener_upgradeNotify);
@@ -134,6 +135,7 @@ void StartComponent::UpdateBadges() {
     const bool isEarthOpen = UIController::Instance->CanShowEarth();
     if (go_stage_new) go_stage_new->SetActive(!Preferences::Has(STAGES_SEEN_KEY));
     if (go_Earth_new) go_Earth_new->SetActive(isEarthOpen && !Preferences::Has(EARTH_SEEN_KEY));
+    if (go_Earth_lock) go_Earth_lock->SetActive(!isEarthOpen);
     if (!blackBg || !title_worldMap) return;
     const Colour colour = isEarthOpen ? ColorUtils::WhiteColor() : ColorUtils::GrayColor();
     blackBg->SetColour(colour.WithAlpha(blackBg->Alpha()));

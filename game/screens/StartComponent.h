@@ -31,7 +31,7 @@ public:
     Ref<GenericMenuViewBtn> btn_tutorial, btn_leaderboard, btn_share;  // below both panels
     Ref<SpriteWidget> blackBg;                                         // background of the world map's caption
     Ref<Label> title_worldMap;                                         // the caption; grey while the map is locked
-    Ref<SceneObject> go_stage_new, go_Earth_new;                       // badges
+    Ref<SceneObject> go_stage_new, go_Earth_new, go_Earth_lock;        // badges
     Ref<SceneObject> go_collectNotify, go_upgradeNotify;
     Ref<UITweener> tweener_upgradeNotify;
     Ref<Label> lbl_ver;
