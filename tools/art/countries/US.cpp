@@ -337,26 +337,32 @@ void ProwBuilding(Model& m) {
     m.Box({6.0, 6.0, 9.1, 1.3, 1.3, 0.7}, stone);
 }
 
-void GlassTwins(Model& m) {
+void GardenTower(Model& m) {
     const Paint pane = Glass(0x3E86A8);
-    const auto tower = [&](Vec3 at, float height, int rows) {
-        const Block foot = m.Box(Centred(2.8, 2.8, 0.9, at), sand);
-        const Block body = m.Box(foot.Above(height, -0.25), {0x42708A}, 0.02);
-        m.GlassWall(body.Left(), 3, rows, white, pane, 0.16);
-        m.GlassWall(body.Right(), 3, rows, white, pane, 0.16);
-        const Block cap = m.Box(body.Above(0.3, 0.08), white);
-        m.Box(cap.Above(0.4, -0.5), slate);
-        return cap;
+    constexpr float back = 8.4f;  // all steps end there
+    // A glass block whose front corner is at (front, front), with a pale edge around its roof.
+    const auto step = [&](float front, float foot, float height, int columns, int rows) {
+        const float size = back - front;
+        const Block body = m.Box({front, front, foot, size, size, height}, {0x42708A}, 0.02);
+        m.GlassWall(body.Left(), columns, rows, white, pane, 0.16);
+        m.GlassWall(body.Right(), columns, rows, white, pane, 0.16);
+        return m.Box(body.Above(0.25, 0.1), white);
     };
-    const Block high = tower({3.3, 6.4, 0}, 10.4, 11);
-    tower({6.6, 3.4, 0}, 7.4, 8);
-    // The bridge runs from one tower to the other, across the gap.
-    m.Beam({4.1, 5.4, 5.6}, {5.9, 4.1, 5.6}, 0.55, white, 4);
-    m.Beam({4.1, 5.3, 5.6}, {5.8, 4.0, 5.6}, 0.4, lamp, 4);
-    m.Beam(high.TopMiddle(), high.TopMiddle() + Vec3{0, 0, 2.2}, 0.12, red, 6, 0.05);
-    m.Ball(high.TopMiddle() + Vec3{0, 0, 2.2}, 0.17, Lamp(0xFF6A55));
-    m.Tree({2.3, 2.3, 0}, 0.9);
-    m.Hedge({2.9, 1.6, 0, 1.6, 0.6, 0.5});
+    m.Box(Centred(7.2, 7.2, 0.5), sand);
+    const float low = step(1.7f, 0.5f, 2.7f, 6, 3).Top();
+    const float middle = step(3.3f, low, 3.0f, 4, 3).Top();
+    const float high = step(4.9f, middle, 3.4f, 3, 4).Top();
+    // Gardens on the roofs in front of the next step.
+    for (const auto& [front, roof] : {std::pair{1.7f, low}, {3.3f, middle}}) {
+        m.Hedge({front + 0.1f, front + 0.1f, roof, 0.5, back - front - 0.3f, 0.45});
+        m.Hedge({front + 0.1f, front + 0.1f, roof, back - front - 0.3f, 0.5, 0.45});
+        m.Tree({front + 0.85f, front + 0.85f, roof}, 0.62);
+        m.Tree({front + 0.9f, back - 1.0f, roof}, 0.55);
+        m.Tree({back - 1.0f, front + 0.9f, roof}, 0.55);
+    }
+    m.Hedge({5.1, 5.1, high, 3.1, 3.1, 0.3});
+    m.Tree({6.0, 6.9, high}, 0.7);
+    m.Tree({7.0, 5.9, high}, 0.6);
 }
 
 void SpireTower(Model& m) {
@@ -440,7 +446,7 @@ Country DescribeCountry() {
                 {"Capitol", Capitol},
                 {"Seaside hotel", SeasideHotel},
                 {"Prow building", ProwBuilding},
-                {"Glass twins", GlassTwins},
+                {"Garden tower", GardenTower},
                 {"Spire tower", SpireTower},
                 {"Torch statue", TorchStatue},
             }}};
