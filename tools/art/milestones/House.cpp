@@ -51,8 +51,8 @@ void Tiles(Model& m) {
 void Roof(Model& m) {
     constexpr float RIDGE_HEIGHT = 20.1f;
     const Wall near{{-1, -0.6f, 0}, {1, -0.6f, 0}, 1};
-    m.Box({-10.8f, -0.1f, 18.5f, 3, 1.6f, 3.4f}, InCourses(brick, 0.6f), 0.1f);
-    m.Box({-11.2f, -0.4f, 21.7f, 3.8f, 2.2f, 0.75f}, trim, 0.12f);
+    m.Box({6.3f, -0.1f, 18.5f, 3, 1.6f, 3.4f}, InCourses(brick, 0.6f), 0.1f);
+    m.Box({5.9f, -0.4f, 21.7f, 3.8f, 2.2f, 0.75f}, trim, 0.12f);
     m.Plate(near, {{-17.2f, EAVES - 0.6f}, {17.2f, EAVES - 0.6f}, {13.6f, RIDGE_HEIGHT}, {-13.6f, RIDGE_HEIGHT}}, 1.4f,
             0.1f, roof, ridge);
     Tiles(m);
