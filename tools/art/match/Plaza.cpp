@@ -318,6 +318,13 @@ Picture Hatch() {
     return canvas.ToPicture();
 }
 
+// The fill of that bar, in white.
+Picture Gain() {
+    Canvas canvas(512, 32);
+    canvas.Round({0, 0, 512, 32}, 12).Fill(0xFFFFFF);
+    return canvas.ToPicture();
+}
+
 }  // namespace
 
 void AddPlaza(Atlas& atlas) {
@@ -338,5 +345,6 @@ void AddPlaza(Atlas& atlas) {
     atlas.Add("seat_flag", RenderObject(SeatFlag, 160, 200, 12));
     atlas.Add("ray", Ray());
     atlas.Add("hatch", Hatch());
+    atlas.Add("gain", Gain());
     atlas.Add("cup_large", RenderObject(Cup, 480, 560, 34));
 }
