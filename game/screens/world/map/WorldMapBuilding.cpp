@@ -161,9 +161,10 @@ void WorldMapBuilding::ShowPictures(bool on) {
 
 void WorldMapBuilding::PlaceStars(const Sprite& building) {
     constexpr float ABOVE_ROOF = 12, MAX_STARS_Y = 146;
+    constexpr float MIN_STARS_Y = 108;  // above the upgrade badge
     const SceneObject& house = spr_building->Object();
     const float roof = house.LocalPosition().y + building.VisiblePart().Top() * house.LocalScale().y;
-    trans_stars->SetLocalPosition({0, std::min(roof + ABOVE_ROOF, MAX_STARS_Y)});
+    trans_stars->SetLocalPosition({0, std::clamp(roof + ABOVE_ROOF, MIN_STARS_Y, MAX_STARS_Y)});
 }
 
 void WorldMapBuilding::ShowStars() {
