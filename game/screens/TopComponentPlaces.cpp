@@ -1,5 +1,7 @@
 // Positions of the buttons and of the column.
 
+#include "engine/widgets/Widget.h"
+#include "game/model/ads/AdsController.h"
 #include "game/screens/TopComponent.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
@@ -63,7 +65,12 @@ void TopComponent::FitTable() {
         height = isInGame ? IN_GAME : ON_TITLE - ON_TITLE / Object().LocalScale().x;  // the name isn't scaled
     }
     const std::optional<Vec3> aims = session->IsLevelMode() ? StageAims::OnAskBottom() : std::nullopt;
-    if (aims && TableObject->Parent()) height = TableObject->Parent()->PointToLocal(*aims).y;
+    if (aims && TableObject->Parent()) {
+        height = TableObject->Parent()->PointToLocal(*aims).y;
+        // A banner moves the goals down, but not the board. There is room beside goals in the middle.
+        if (!WhenWide::IsWide(Object()) || WhenWide::IsNearlySquare())
+            height += AdsController::GetAdBannerHeight() / Widgets::PixelsPerUnit(*TableObject->Parent());
+    }
     TableObject->SetLocalPosition({TableObject->LocalPosition().x, height, 0});
 }
 

@@ -15,8 +15,6 @@ namespace {
 
 constexpr float MIN_WIDE_ASPECT = 1.2f, MIN_SQUARE_ASPECT = 0.8f;  // width divided by height
 
-bool IsNearlySquare() { return Screen::Aspect() > MIN_SQUARE_ASPECT && Screen::Aspect() <= MIN_WIDE_ASPECT; }
-
 // A scrolled list was moved by its clip offset.
 Vec2 ScrolledBy(const SceneObject& object) {
     const auto* panel = object.Get<Panel>();
@@ -66,6 +64,8 @@ void WhenWide::Bind(Binder& binder) {
     binder.Field("isApplied", b_isApplied, {.readOnly = true});
     binder.Field("isSquare", b_isSquare, {.readOnly = true});
 }
+
+bool WhenWide::IsNearlySquare() { return Screen::Aspect() > MIN_SQUARE_ASPECT && Screen::Aspect() <= MIN_WIDE_ASPECT; }
 
 bool WhenWide::IsWide(const SceneObject& object) {
     const auto* around = object.GetInParents<AroundBoard>();

@@ -37,6 +37,7 @@ public:
 
     // Whether this object uses its wide arrangement.
     static bool IsWide(const SceneObject& object);
+    static bool IsNearlySquare();  // the window
 
     // Moves it away from its position in wide windows.
     void MoveBy(Vec2 shift);
