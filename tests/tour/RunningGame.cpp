@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/motion/Timeline.h"
 #include "engine/net/Http.h"
+#include "engine/net/RoomClient.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Frame.h"
@@ -57,6 +58,10 @@ void RunningGame::Start(bool hasWindow) {
         Frame::GetSteps().m_draw = nullptr;  // frames are drawn only when needed
     } else {
         Frame::GetSteps().m_pollInput = Input::BeginFrame;
+        Frame::GetSteps().m_takeAnswers = [] {
+            Http::RunCallbacks();
+            RoomClient::RunCallbacks();
+        };
     }
     EnableAllFeatures();
     Open();

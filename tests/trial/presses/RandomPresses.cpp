@@ -8,6 +8,8 @@
 //   build/development/random_presses 17                 one of them again, with a line for each press
 //   build/development/random_presses 17 --pictures DIR  also saves a picture after each press
 //   build/development/random_presses --minutes 60       random players for an hour
+//   build/development/random_presses --offline 1 200    nobody plays matches: they depend on the time, so a seed may
+//                                                       not repeat their faults
 //   build/development/random_presses 3 --presses 9999   one who plays for long; prints the memory that the game needs
 
 #include "engine/base/Clock.h"
@@ -20,6 +22,7 @@
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
+#include "engine/widgets/Pictures.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/LocalizationController.h"
@@ -54,7 +57,8 @@ constexpr Size SIZES[] = {{720, 1280}, {360, 640},  {1080, 2280}, {768, 1024}, {
 
 struct Options {
     int i_first = 0, i_last = 0, i_minutes = 0, i_presses = 0;  // i_presses: 0: a few
-    std::string s_pictures;                                     // folder; empty: none
+    bool b_isOffline = false;
+    std::string s_pictures;  // folder; empty: none
     bool IsTold() const { return i_first == i_last && i_minutes == 0; }
 };
 
@@ -73,7 +77,7 @@ public:
         Arrive();
         Check();
         constexpr int REPORT_INTERVAL = 200;
-        const int usual = Chance(75) ? m_dice.Int(1, 10) : m_dice.Int(10, 60);
+        const int usual = Chance(75) && !b_wantsMatch ? m_dice.Int(1, 10) : m_dice.Int(10, 60);
         const int presses = m_options.i_presses > 0 ? m_options.i_presses : usual;
         for (int i = 0; i < presses && !Platform::IsEnding(); ++i) {
             Act();
@@ -120,7 +124,7 @@ private:
         const std::string language = languages[static_cast<size_t>(m_dice.Int(0, static_cast<int>(languages.size())))];
         const std::string player = RandomPlayer::Create(m_dice);
         const bool hasGame = Chance(33), hasVideos = Chance(50), hasBanner = Chance(25);
-        b_isOnline = Chance(25);
+        b_isOnline = Chance(25) && !m_options.b_isOffline;
         b_hasMouse = Chance(50);
         Tell(fmt::format("{}x{} {}{}{}{}{}{}{}", size.i_width, size.i_height, language, player,
                          hasGame ? " waiting-game" : "", hasVideos ? " videos" : "", hasBanner ? " banner" : "",
@@ -133,7 +137,21 @@ private:
         AdMediationController::Instance->b_hasVideo = hasVideos;
         Settings::Set("advertising.banner", hasBanner ? "clips" : "");
         Settle();
-        if (Chance(50)) OpenScenario();
+        b_wantsMatch = b_isOnline && Chance(60);
+        if (b_wantsMatch)
+            EnterMatches();
+        else if (Chance(50))
+            OpenScenario();
+    }
+
+    void EnterMatches() {
+        for (const Taps::Button& button : Taps::FindButtons()) {
+            if (!button.m_object->Path().ends_with("/Multiplayer")) continue;
+            Tell("match");
+            Press(button.v2_middle);
+            Settle();
+            return Rest();
+        }
     }
 
     void LeaveGame() {
@@ -150,6 +168,8 @@ private:
         std::vector<Scenario> scenarios = AllScenarios();
         for (const auto* more : {&VictoryScenarios(), &CharacterScenarios(), &MatchScenarios()})
             std::ranges::copy(*more, std::back_inserter(scenarios));
+        // Screens that wait for something that nobody has begun here.
+        std::erase_if(scenarios, [](const Scenario& one) { return IsAcceptedTap({one.s_view, "can't be left"}); });
         const Scenario& scenario = scenarios[static_cast<size_t>(m_dice.Int(0, static_cast<int>(scenarios.size())))];
         Tell("open " + scenario.s_name);
         // A video would let the game offer something by itself, in front of what the scenario opens.
@@ -170,6 +190,7 @@ private:
     void Act() {
         const int what = m_dice.Int(0, 100);
         if (Input::HasTextFocus() && Chance(50)) return Type();
+        if (b_wantsMatch && Chance(Screens().currentView() == "MP_Lobby" ? 90 : 50)) return GoOn();
         if (what < 74) return PressButton(false);
         if (what < 78) return PressButton(true);
         if (what < 81) return PressAnywhere();
@@ -182,6 +203,10 @@ private:
     void PressButton(bool twice) {
         const std::vector<Taps::Button> buttons = Taps::FindButtons();
         if (buttons.empty()) return PressAnywhere();
+        PressOne(buttons, twice);
+    }
+
+    void PressOne(const std::vector<Taps::Button>& buttons, bool twice) {
         const Taps::Button& button = buttons[static_cast<size_t>(m_dice.Int(0, static_cast<int>(buttons.size())))];
         Tell((twice ? "twice " : "") + ShortName(button.m_object->Path()));
         Press(button.v2_middle);
@@ -215,6 +240,20 @@ private:
         Input::Press(Input::KeyByName(name), true);
         Pace::Frames(2);
         Input::Press(Input::KeyByName(name), false);
+    }
+
+    // Most players press the orange button, and in a match they swipe.
+    void GoOn() {
+        if (Session().m_state == GameState::Playing) return Swipe();
+        std::vector<Taps::Button> buttons = Taps::FindButtons();
+        std::erase_if(buttons, [](const Taps::Button& button) {
+            const auto* picture = button.m_object->Get<SpriteWidget>();
+            return !picture || picture->SpriteName().find("accent") == std::string::npos;
+        });
+        if (!buttons.empty()) return PressOne(buttons, false);
+        Tell("wait");
+        constexpr int RESTS = 5;  // for other players
+        for (int i = 0; i < RESTS; ++i) Rest();
     }
 
     void Type() {
@@ -260,6 +299,7 @@ private:
 
     void Check() {
         ++i_checks;
+        ReportDeadEnd();
         for (const ScreenCheck::Fault& fault : FindLastingFaults()) Report(fault);
         for (const Counter* counter : Counter::All()) {
             const std::optional<int> owned = Delivery::OwnedAmount(counter->Kind());
@@ -268,6 +308,13 @@ private:
                     fmt::format("shows {} instead of {}", counter->DisplayedText(), counter->FormatNumber(*owned))});
         }
         if (!m_options.s_pictures.empty()) TakePicture();
+    }
+
+    // A player who can't press anything for long is lost, and finds nothing more.
+    void ReportDeadEnd() {
+        constexpr int MAX_CHECKS = 8;  // more than ten seconds
+        i_checksWithoutButton = Taps::FindButtons().empty() ? i_checksWithoutButton + 1 : 0;
+        if (i_checksWithoutButton == MAX_CHECKS) Report({Screens().currentView(), "has had nothing to press for long"});
     }
 
     // What is still moving may be small or cover something for a moment.
@@ -308,8 +355,8 @@ private:
     const Options& m_options;
     Random m_dice;
     std::string s_story, s_faults;
-    int i_checks = 0, i_pictures = 0;
-    bool b_isOnline = false, b_hasMouse = false;
+    int i_checks = 0, i_pictures = 0, i_checksWithoutButton = 0;
+    bool b_isOnline = false, b_wantsMatch = false, b_hasMouse = false;
 };
 
 // Collects what the players have found.
@@ -373,6 +420,8 @@ Options ReadOptions(int count, char** words) {
         const char* next = i + 1 < count ? words[i + 1] : "";
         if (word == "--pictures")
             options.s_pictures = next, ++i;
+        else if (word == "--offline")
+            options.b_isOffline = true;
         else if (word == "--minutes")
             options.i_minutes = std::atoi(next), ++i;
         else if (word == "--presses")
