@@ -45,7 +45,6 @@ void GlobeSimulator::OnDisable() {
     });
 }
 
-// While the globe is drawn in place, its texture is empty.
 void GlobeSimulator::RenderToTexture() {
     if (!cam || !HasPicture() || !Window::IsOpen()) return;
     cam->SetEnabled(true);
