@@ -44,7 +44,8 @@ void FinishAchievements() {
 void RichPlayer::Create() {
     const PlayerData::SaveBatch together;
     PlayerData& player = PlayerData::Instance();
-    player.i_coins = player.i_mpCoins = 999'999;
+    player.i_coins = 8'888'888;
+    player.i_mpCoins = 999'999;
     player.i_Ticket = 9'999;
     player.i_heartCount = 888;
     for (int* tools : {&player.rewind_count, &player.remove_count, &player.renew_count, &player.upgrade_count,
