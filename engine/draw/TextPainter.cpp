@@ -156,6 +156,7 @@ void TextPainter::TruncateToArea(float height) {
     const bool isInside = m_style.m_overflow == TextOverflow::EllipsisInside;
     pango_layout_set_ellipsize(m_layout, isInside ? PANGO_ELLIPSIZE_MIDDLE : PANGO_ELLIPSIZE_END);
     pango_layout_set_height(m_layout, ToPango(line * float(lines) + 0.5f));
+    if (isInside) TightenDots();
 }
 
 void TextPainter::Fit() {
@@ -258,6 +259,18 @@ void TextPainter::ForEachRun(Visit visit) const {
         visit(*run, area, pango_layout_iter_get_baseline(place));
     } while (pango_layout_iter_next_run(place));
     pango_layout_iter_free(place);
+}
+
+// Pango widens "…" until its line is full: in the middle of a name, that looks like a missing letter.
+void TextPainter::TightenDots() {
+    int surplus = 0;
+    ForEachRun([&](const PangoLayoutRun& run, const PangoRectangle& area, int) {
+        if (!(run.item->analysis.flags & PANGO_ANALYSIS_FLAG_IS_ELLIPSIS)) return;
+        PangoRectangle dots;
+        pango_font_get_glyph_extents(run.item->analysis.font, run.glyphs->glyphs[0].glyph, nullptr, &dots);
+        surplus = area.width - dots.width;
+    });
+    if (surplus > 0) pango_layout_set_width(m_layout, pango_layout_get_width(m_layout) - surplus);
 }
 
 void TextPainter::FindEmojis() {

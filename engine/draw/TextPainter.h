@@ -28,6 +28,7 @@ private:
     bool Fits(Height height = Height::Lines) const;
     void Balance();
     void TruncateToArea(float height);
+    void TightenDots();
     float LineHeight() const;
 
     template <class Visit>

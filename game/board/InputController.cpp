@@ -75,7 +75,7 @@ void InputController::OnFrame() {
     if (d_disableDetection) return Log::Error("couldn't move because d_disableDetection is true");
     UpdateIdleTimer();
     const bool isBusy = IsStageBusy();
-    if (!isBusy) ReadTargetKeys();
+    if (!isBusy && IsOnTop()) ReadTargetKeys();
     if (isBusy || !IsOpen()) return l_buffers.clear();
     l_frameBuffers.clear();
     ReadMouse();
@@ -96,8 +96,12 @@ bool InputController::IsStageBusy() const {
 bool InputController::IsOpen() const {
     const GameController* session = GameController::Instance;
     if (!session || session->m_state != GameState::Playing || !session->AllowInput()) return false;
+    const bool hasScreens = uiController && uiController->viewController;
+    return !hasScreens || (uiController->CanClick() && IsOnTop());
+}
+
+bool InputController::IsOnTop() const {
     if (!uiController || !uiController->viewController) return true;
-    if (!uiController->CanClick()) return false;
     const UIView view = uiController->currentViewEnum();
     return IsGamePlayed(view) || view == UIView::Game_mp;
 }

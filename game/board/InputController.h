@@ -74,6 +74,7 @@ public:
 private:
     void UpdateIdleTimer();
     bool IsStageBusy() const;
+    bool IsOnTop() const;  // no other screen is in front of the board
     bool IsOpen() const;
     void ReadTargetKeys() const;
     void ReadMouse();

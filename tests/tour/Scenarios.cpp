@@ -25,6 +25,7 @@
 #include "game/model/world/KeshShopBuildingController.h"
 #include "game/records/Countries.h"
 #include "game/rules/BoardEvents.h"
+#include "game/rules/BoardText.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/LeaderboardComponent.h"
 #include "game/screens/PopupGemComponent.h"
@@ -150,6 +151,17 @@ void ShowNewBuilding() {
     PlayerData::Instance().SetCurrentHighestLevel(HIGHEST, "US");
     GameComponent::Instance->New_Building_Notif();
     BoardEvents::OnMerge(&ViewController::Instance->tileView_self->Object(), HIGHEST, false);
+}
+
+// Only buildings below the highest one can be upgraded.
+void UpgradeForTheFirstTime() {
+    std::string error;
+    GC::GC_TileMap& rules = Session().gc_tileMap;
+    if (!BoardText::Read("1,2,0,0/0,3,0,0/0,0,0,0/0,0,0,0", rules.self_tileMap, rules.d_self_tileInstances, error))
+        return Log::Error("{}", error);
+    ViewController::Instance->tileView_self->InitFromPlayer();
+    Preferences::Delete("seen_tool_upgrade");
+    GameComponent::Instance->Upgrade(true, true);
 }
 
 // `videoChance` is the probability that a video is offered for a heart.
@@ -279,10 +291,7 @@ const std::vector<Scenario>& Scenarios() {
         {"Game",
          "tool",
          {Play, [] { GameComponent::Instance->Remove(true, true); }, [] { InputController::OnCellSelected(0, 0); }}},
-        {"Game",
-         "first upgrade",
-         {Play, [] { Preferences::Delete("seen_tool_upgrade"); },
-          [] { GameComponent::Instance->Upgrade(true, true); }}},
+        {"Game", "first upgrade", {Play, UpgradeForTheFirstTime}},
         {"Game", "new building", {Play, ShowNewBuilding}},
         {"Game", "switch for levels", {Play, ExplainLevels}},
         {"Game",

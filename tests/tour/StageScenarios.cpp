@@ -75,12 +75,13 @@ const std::vector<Scenario>& VictoryScenarios() {
     static const auto winning = [](std::string name, int stage) {
         return Scenario{"Kesh_Stage", std::move(name), {OpenMap, [stage] { OpenCard(stage); }, PlayStage, Win}};
     };
-    constexpr int MANY_AIMS = 145;
+    constexpr int MANY_AIMS = 145, LARGE_AIMS = 10;
     static const std::vector<Scenario> scenarios = {
         {"Game", "stage with many aims", {OpenMap, [] { OpenCard(MANY_AIMS); }, PlayStage}},
+        {"Game", "stage with large aims", {OpenMap, [] { OpenCard(LARGE_AIMS); }, PlayStage}},
         {"Game",
          "tool in a stage",
-         {OpenMap, [] { OpenCard(MANY_AIMS); }, PlayStage, [] { GameComponent::Instance->Remove(true, true); }}},
+         {OpenMap, [] { OpenCard(LARGE_AIMS); }, PlayStage, [] { GameComponent::Instance->Remove(true, true); }}},
         {"Game",
          "saucer above a stage",
          {OpenMap, [] { OpenCard(MANY_AIMS); }, PlayStage, [] { UfoController::Instance->ShowUFO(); }}},

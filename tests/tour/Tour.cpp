@@ -68,16 +68,15 @@ constexpr Size SIZES[] = {{1280, 720}, {1024, 768}, {1280, 1024}, {960, 1040},
 
 // Intended exceptions for --drag: what moves by itself, or isn't visible.
 constexpr std::array ACCEPTED_DRAGS = {
-    "/Saucer/Sky/",
-    "/Sky/Eagle/",
+    "/Saucer/Sky/", "/Sky/Eagle/",
     "/Panel/Score/Finger",  // points at the aim
     "/Trails/Gem/",
     "Theme/Root/Body/Place/Bottom/Bubble/",  // lies over the plate
     "BoxFinger covers a cell",               // the same
     // Beside buttons that move to the edge before the rest of the page changes.
-    "MP_Top/Root/Body/Strip jumps 2 times",
-    "MP_Char/Root/Body/Fit/Side/Plate jumps 2 times",
+    "MP_Top/Root/Body/Strip jumps 2 times", "MP_Char/Root/Body/Fit/Side/Plate jumps 2 times",
     "MP_Skin/Root/Body/Fit/Side/Plate jumps 2 times",
+    "Game/Root/Foot/Tools/Hint jumps 2 times",  // above the board, beside it and below it
 };
 
 // Intended exceptions for --motion.

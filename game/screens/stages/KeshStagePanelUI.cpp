@@ -131,8 +131,9 @@ void KeshStagePanelUI::ChangeLayoutScale(bool hasRoom) {
         scalingScale = 0.7f;
     }
     // Wide windows enlarge everything, which a narrower row leaves room for.
-    constexpr float MAX_ROW_SCALE = 0.75f;
-    ApplyScale(hasRoom ? std::min(scalingScale, MAX_ROW_SCALE) : scalingScale, scalingScale);
+    constexpr float MAX_ROW_SCALE = 0.75f, MAX_ITEM_SCALE = 0.9f;
+    ApplyScale(hasRoom ? std::min(scalingScale, MAX_ROW_SCALE) : scalingScale,
+               hasRoom ? std::min(scalingScale, MAX_ITEM_SCALE) : scalingScale);
 }
 
 void KeshStagePanelUI::GrowFrom(Vec2 scale, float seconds) {

@@ -50,6 +50,12 @@ TEST(TextLayout, TooLongTexts) {
     EXPECT_LE(cut->Size().x, 201);
     EXPECT_EQ(cut->Scale(), 1);
 
+    const auto width = [&](const char* name, float area) {
+        return TextLayout::Get(name, {.m_overflow = TextOverflow::EllipsisInside}, {area, 40}, 1)->Size().x;
+    };
+    const float shortened = width("MMM…MMM", 1000);
+    EXPECT_NEAR(width("MMMMMMMMMMMMMM", shortened + 8), shortened, 1);  // no gap beside the dots
+
     const auto grown = get(TextOverflow::GrowHeight, {200, 10});
     EXPECT_GE(grown->LineCount(), 3);
     EXPECT_EQ(get(TextOverflow::GrowHeight, {200, 10}, 2)->LineCount(), 2);

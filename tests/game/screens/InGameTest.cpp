@@ -238,6 +238,21 @@ TEST_F(InGame, OnlyTheCellPickedLastIsRemoved) {
     EXPECT_EQ(TextOf("Foot/Tools/Power/Remove/Count/Text"), "1");
 }
 
+TEST_F(InGame, ArrowKeysOnlyPickABuildingWhileNothingCoversIt) {
+    StartGame();
+    SetToolCount(UFOReward::Remove, 1);
+    Press(Key::Digit2);
+    Screens().AddViewOnTop(UIView::Settings);
+    Settle();
+    Press(Key::Down);
+    Press(Key::Escape);
+    Settle();
+    ASSERT_EQ(View(), "Game");
+    EXPECT_TRUE(IsShown("Foot/Tools/Confirm/No") && !IsShown("Foot/Tools/Confirm/Yes"));
+    Press(Key::Down);
+    EXPECT_TRUE(IsShown("Foot/Tools/Confirm/Yes"));
+}
+
 TEST_F(InGame, CancelledToolsIgnoreSelections) {
     StartGame();
     SetToolCount(UFOReward::Remove, 1);

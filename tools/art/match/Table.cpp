@@ -54,20 +54,22 @@ Picture Arrowhead() {
     return canvas.ToPicture();
 }
 
-// Around the player's own board; it burns away.
+// Both are around the player's own board, and burn away from its centre.
+constexpr double FUSE_CANVAS_WIDTH = 366, FUSE_CANVAS_HEIGHT = 190;
+Canvas& FuseLine(Canvas& canvas) {
+    constexpr double WIDTH = 346, HEIGHT = 173, X = FUSE_CANVAS_WIDTH / 2, Y = FUSE_CANVAS_HEIGHT / 2;
+    return canvas.Line({{X - WIDTH / 2, Y}, {X, Y - HEIGHT / 2}, {X + WIDTH / 2, Y}, {X, Y + HEIGHT / 2}}, true);
+}
 Picture Fuse() {
-    constexpr double WIDTH = 366, HEIGHT = 190, FUSE_WIDTH = 346, FUSE_HEIGHT = 173;
-    Canvas canvas(WIDTH, HEIGHT);
-    const auto cord = [&]() -> Canvas& {
-        return canvas.Line({{(WIDTH - FUSE_WIDTH) / 2, HEIGHT / 2},
-                            {WIDTH / 2, (HEIGHT - FUSE_HEIGHT) / 2},
-                            {(WIDTH + FUSE_WIDTH) / 2, HEIGHT / 2},
-                            {WIDTH / 2, (HEIGHT + FUSE_HEIGHT) / 2}},
-                           true);
-    };
-    cord().Stroke(7, 0x5A2318);
-    cord().Stroke(4.6, 0xFF9A2E);
-    cord().Stroke(1.8, 0xFFF1A8);
+    Canvas canvas(FUSE_CANVAS_WIDTH, FUSE_CANVAS_HEIGHT);
+    FuseLine(canvas).Stroke(7, 0x5A2318);
+    FuseLine(canvas).Stroke(4.6, 0xFF9A2E);
+    FuseLine(canvas).Stroke(1.8, 0xFFF1A8);
+    return canvas.ToPicture();
+}
+Picture FuseGlow() {
+    Canvas canvas(FUSE_CANVAS_WIDTH, FUSE_CANVAS_HEIGHT);
+    FuseLine(canvas).Fill(0xFFFFFF);
     return canvas.ToPicture();
 }
 
@@ -79,4 +81,5 @@ void AddTable(Atlas& atlas) {
     atlas.Add("road_wide", Road(380, 228));
     atlas.Add("arrowhead", Arrowhead());
     atlas.Add("fuse", Fuse());
+    atlas.Add("fuse_glow", FuseGlow());
 }

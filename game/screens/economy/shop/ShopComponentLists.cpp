@@ -119,7 +119,8 @@ int ShopComponent::AddBundles(Bundles bundles, const Ref<ShopPackageBtn>& card, 
     for (const std::string& id : ConfiguredList(
              "shopIAP_bundle", {"bundle1", "bundle2", "bundle3", "headstartBuilding", "doubleGem", "freeItemTwoTimes",
                                 "freeItemTwoTimesUpgrade", "freeItemFiveTimes", "remove_ads"})) {
-        if (bundles != Bundles::All && (bundles == Bundles::Chests) != id.starts_with("bundle")) continue;
+        const bool isChest = id.starts_with("bundle") || id == "special_offer";  // its tools don't last either
+        if (bundles != Bundles::All && (bundles == Bundles::Chests) != isChest) continue;
         const InAppPurchaseInfo* pack = IAPController::FindPack(id);
         if (!Ensure(pack, "find no bundle:{}", id) || !GameUtils::CanShowBundle(id)) continue;
         ShopPackageBtn& made = Tarvik::Utils::InstantiateTo(parent, *card, true);

@@ -161,15 +161,15 @@ TEST_F(Shop, PermanentItemsAreSoldOnce) {
     OpenShop();
     const std::string config = DraveloData::config["special_offer"];
     DraveloData::config["special_offer"] = "(1,3)|(2,3)|(5,1)|(4,1)";
-    Press("Lasting", "special_offer");
+    Press("Chests", "special_offer");
     Click(Dialog().btn_ok);
     EXPECT_EQ(Tools(), 0);
-    EXPECT_TRUE(FindCard("Lasting", "special_offer"));
+    EXPECT_TRUE(FindCard("Chests", "special_offer"));
     DraveloData::config["special_offer"] = config;
-    Press("Lasting", "special_offer");
+    Press("Chests", "special_offer");
     Click(Dialog().btn_ok);
     EXPECT_EQ(Tools(), 8);
-    EXPECT_FALSE(FindCard("Lasting", "special_offer"));
+    EXPECT_FALSE(FindCard("Chests", "special_offer"));
 
     Press("Lasting", "expand_board_5and6");
     Click(Dialog().btn_ok);
@@ -178,7 +178,7 @@ TEST_F(Shop, PermanentItemsAreSoldOnce) {
     EXPECT_EQ(Scenes::FindAll<ShopDailyDealsBtn>(false).size(), 3u) << "the deals stay";
     Relaunch();
     OpenShop();
-    EXPECT_FALSE(FindCard("Lasting", "special_offer") || FindCard("Lasting", "expand_board_5and6"));
+    EXPECT_FALSE(FindCard("Chests", "special_offer") || FindCard("Lasting", "expand_board_5and6"));
     EXPECT_TRUE(FindCard("Lasting", "doubleGem"));
 }
 
