@@ -32,7 +32,8 @@ constexpr std::array ACCEPTED_FAULTS = {
     "/Plate/Rays",                                                             // light behind a present
     "Game/Root/Foot/Lesson/First/Hand covers a cell",                          // demonstrates a swipe
     "Game/Root/Foot/Lesson/Second/Hand covers a cell",
-    "crosses the edge of Game/Root/Head/Saucer/Sky/",                                              // flies past
+    "crosses the edge of Game/Root/Head/Saucer/Sky/",  // flies past
+    "/Sway/Ufo/Finger covers a cell",                  // moves to and fro beside it, in windows with little room
     "Target1/Done is partly hidden by Game/Root/Foot/Corners/Milestones/Plate/Target1/Done/Tick",  // a reached score
     "Game/Root/Head/NewBuilding/Plate/",                              // disappears at the next touch
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past

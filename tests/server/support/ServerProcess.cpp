@@ -37,7 +37,20 @@ std::string ServerProcess::ReservePort() {
 ServerProcess::ServerProcess(const std::string& database, const std::filesystem::path& folder,
                              std::vector<std::string> options, unsigned maxFiles) {
     static int number = 0;
-    m_log = folder / ("server" + std::to_string(++number) + ".log");
+    constexpr int ATTEMPTS = 5;
+    for (int i = 0; i < ATTEMPTS && s_address.empty(); ++i) {
+        m_log = folder / ("server" + std::to_string(++number) + ".log");
+        Start(database, options, maxFiles);
+        if (!s_address.empty()) return;
+        Kill();
+        close(i_reservedSocket);
+        // Rarely, on a busy machine, another program is quicker to use the port.
+        if (LogText().find("is used by another program") == std::string::npos) break;
+    }
+    throw std::runtime_error("the server doesn't start: " + LogText());
+}
+
+void ServerProcess::Start(const std::string& database, const std::vector<std::string>& options, unsigned maxFiles) {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
     std::vector<std::string> words{program, "--port", ReservePort(), "--database", database};
     words.insert(words.end(), options.begin(), options.end());
@@ -65,11 +78,6 @@ ServerProcess::ServerProcess(const std::string& database, const std::filesystem:
         const size_t port = address.rfind(':') + 1;
         s_address =
             address.substr(0, address.find("//") + 2) + "127.0.0.1:" + std::to_string(std::stoi(address.substr(port)));
-    }
-    if (s_address.empty()) {
-        Kill();
-        close(i_reservedSocket);
-        throw std::runtime_error("the server doesn't start: " + LogText());
     }
 }
 

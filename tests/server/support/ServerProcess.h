@@ -30,6 +30,8 @@ public:
 
 private:
     std::string ReservePort();
+    // Leaves the address empty if the server doesn't start.
+    void Start(const std::string& database, const std::vector<std::string>& options, unsigned maxFiles);
 
     std::filesystem::path m_log;
     int i_reservedSocket = -1;  // a socket
