@@ -102,7 +102,8 @@ void EndMatch(int place, MPType type = MPType::Public) {
     Match().l_players[1]->b_AI = type == MPType::Public;
     for (size_t seat = 4; seat > static_cast<size_t>(place); --seat)
         Match().SendFinish(std::string(Match().l_players[seat - 1]->s_uID), false);
-    Pace::Frames(2);  // those who drop out at the same moment are sorted by their seats
+    Pace::Frames(2);
+    GameController::Instance->gc_time.f_time += 1;  // those who drop out at the same moment are sorted by their seats
     if (place > 1) Match().SendFinish(std::string(Match().s_selfID), false);
     for (int i = 0; i < MAX_FRAMES && UIController::Instance->currentViewEnum() != UIView::MP_Result_Place; ++i)
         Pace::Frames(1);

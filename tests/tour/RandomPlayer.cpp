@@ -166,7 +166,6 @@ private:
     void TakeTodaysPresent() {
         SignInController::Instance->StartUpdateData();
         SignInController::Instance->SignClickUpdateData();
-        SignInController::AddSignTimes();
         s_description += " signed-in";
     }
 

@@ -149,7 +149,8 @@ Picture DrawLandscape(const Format& format, const AtlasReader& place, const Atla
     DrawMist(card, horizonAt - 100, horizonAt, day.haze, 0.5f);
     DrawRow(card, near, horizonAt + rowFoot - near.Height(), day.haze, day.nearHaze);
     for (const Thing& thing : day.things) DrawThing(card, thing, place.Get(thing.sprite), horizonAt, day.haze);
-    card.Draw(place.Get("ground"), (format.width - rowWidth) / 2, horizonAt);
+    const Picture ground = place.Get("ground");
+    card.Draw(ground, (format.width - ground.Width()) / 2, horizonAt);
     return card;
 }
 

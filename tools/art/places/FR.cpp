@@ -185,6 +185,7 @@ Place DescribePlace() {
     return {.far = {FarRow, 7},
             .near = {NearRow, 8},
             .ground = Lavender,
+            .groundWidth = 2160,
             .left = LeftGroup,
             .right = RightGroup,
             .objects = {{.name = "sails", .width = 80, .height = 80, .foot = {40, 40}, .build = MillSails},

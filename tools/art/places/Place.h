@@ -42,7 +42,8 @@ struct Place {
     Row far, near;
     // The colour of the ground at `x` from the centre and `below` the horizon, in screen units.
     std::function<Pixel(float x, float below)> ground;
-    float mirror = 0;  // strength of the near strip's reflection in the water below it
+    int groundWidth = 1440;  // wider if its mirrored copies would be noticed in very wide windows
+    float mirror = 0;        // strength of the near strip's reflection in the water below it
     Group left, right;
     std::vector<MovingObject> objects = {};
     std::vector<Painting> paintings = {};

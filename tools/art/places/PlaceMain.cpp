@@ -63,12 +63,13 @@ Pixel Reflection(const Picture& row, int x, int below) {
 }
 
 Picture DrawGround(const Place& place, const Picture& near) {
-    Picture ground(rowWidth, groundHeight);
+    const int width = place.groundWidth;
+    Picture ground(width, groundHeight);
     for (int y = 0; y < groundHeight; y++) {
         const float clearness = place.mirror * (1 - 0.6f * Smoothstep(0, 420, y));
-        for (int x = 0; x < rowWidth; x++) {
+        for (int x = 0; x < width; x++) {
             Pixel& pixel = ground.At(x, y);
-            pixel = place.ground(x + 0.5f - rowWidth / 2.0f, y + 0.5f);
+            pixel = place.ground(x + 0.5f - width / 2.0f, y + 0.5f);
             if (clearness > 0) {
                 const Pixel mirrored = Reflection(near, x, y) * clearness;
                 pixel = mirrored + pixel * (1 - mirrored.a);

@@ -92,7 +92,8 @@ private:
     void DrawBackdrop(Picture& screen) const {
         constexpr int horizon = 360, left = -360;
         for (const char* row : {"far", "near"}) screen.Draw(m_atlases.Get(row), left, horizon - 420);
-        screen.Draw(m_atlases.Get("ground"), left, horizon);
+        const Picture ground = m_atlases.Get("ground");
+        screen.Draw(ground, (screen.Width() - ground.Width()) / 2, horizon);
         Picture shadow = m_atlases.Get("shadow");
         shadow.Tint(Colour(0x2B3A5C));
         screen.Draw(shadow.Resized(720, 420), 0, 500 + 40 - 210, 0.4f);
