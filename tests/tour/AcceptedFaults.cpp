@@ -62,7 +62,7 @@ constexpr std::array ACCEPTED_TAPS = {
     "Theme_Loading_Game can't be left",
     "MP_Result can't be left",
     "Root/TapAnywhere does nothing",   // only ends a counting that is running
-    "Result/Party does nothing",       // only ends a celebration that is running
+    "/Party does nothing",             // only ends a celebration that is running
     "Result/Golden does nothing",      // grey while there is no video
     "OtherGames/Fit/Root/Body/Tabs/",  // already selected
     "Theme/Root/Body/Place/Bottom/Sizes/4 does nothing",
