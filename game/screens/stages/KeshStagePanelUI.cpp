@@ -205,9 +205,10 @@ std::string KeshStagePanelUI::GetTime(int seconds) {
 
 void KeshStagePanelUI::ShowTime() {
     const KeshLevelAimsController& aims = *KeshLevelAimsController::Instance;
-    const char* look = aims.timer > 0 ? "{0}: [F98630FF]{1}[-]" : "{0}: {1}";
+    const char* look = aims.timer > 0 ? "[F98630FF]{0}[-]" : "{0}";
     i_secondsShown = aims.SecondsLeft();
-    m_timeRow.label->SetText(Format::Text(look, Texts::Get(timeTargetStr), GetTime(i_secondsShown)));
+    const std::string time = Format::Text(look, GetTime(i_secondsShown));
+    m_timeRow.label->SetText(Format::Text(Texts::Get("named_value"), Texts::Get(timeTargetStr), time));
 }
 
 void KeshStagePanelUI::OnFrame() {

@@ -25,10 +25,11 @@ void ScoreAim::OnLateFrame() {
 }
 
 std::string ScoreAim::FormatNumber(int number) const {
-    const std::string name = Texts::Get("Target Score");
-    if (!b_isPlayed) return Format::Text("{0}: 0 / {1:N0}", name, i_goal);
     const char* colour = number < i_goal ? "F98630FF" : "1B8A5CFF";
-    return Format::Text("{0}: [{1}]{2:N0}[-] / {3:N0}", name, colour, std::min(number, i_goal), i_goal);
+    const std::string score = b_isPlayed
+                                  ? Format::Text("[{0}]{1:N0}[-] / {2:N0}", colour, std::min(number, i_goal), i_goal)
+                                  : Format::Text("0 / {0:N0}", i_goal);
+    return Format::Text(Texts::Get("named_value"), Texts::Get("Target Score"), score);
 }
 
 void ScoreAim::Draw(int number, bool /*counts*/) {

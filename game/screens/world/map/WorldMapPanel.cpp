@@ -1,6 +1,7 @@
 #include "game/screens/world/map/WorldMapPanel.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Atlas.h"
 #include "engine/widgets/Layout.h"
@@ -214,7 +215,7 @@ void WorldMapPanel::ShowOwnCountry() {
     std::string stage = Texts::Get("STAGE X");
     if (const size_t number = stage.find('X'); number != std::string::npos)
         stage.replace(number, 1, std::to_string(first));
-    lbl_own->SetText(ResourceController::GetThemeText(own) + ": " + stage);
+    lbl_own->SetText(Format::Text(Texts::Get("named_value"), ResourceController::GetThemeText(own), stage));
     spr_ownFlag->SetSpriteName(ResourceController::GetFlagName(own));
 }
 

@@ -487,6 +487,18 @@ TEST_F(StageFlow, TheLessonLeadsNowhereOnceThePlayerHasGoneHome) {
     EXPECT_EQ(View(), "Start");
 }
 
+TEST_F(StageFlow, GoalsArePunctuatedLikeTheirLanguage) {
+    Texts::SetLanguage("french");
+    Serve("id=1@map=US,4@base=1,0@limit=t:75@goal=s:1000#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    PlayStage();
+    const auto text = [](std::string_view row) {
+        return Stage().Object().Find("Front/Aims/Panel/" + std::string(row) + "/Text")->Get<Label>()->Text();
+    };
+    EXPECT_TRUE(text("Time").starts_with("Temps : ")) << text("Time");
+    EXPECT_TRUE(text("Score").starts_with("Score : ")) << text("Score");
+    Texts::SetLanguage("english");
+}
+
 TEST(StageTexts, LinesFitTheirLanguage) {
     const auto fit = StageInfoDescController::SpecificOperationByLanguage;
     EXPECT_EQ(fit("建造 3 座 5 级", "s.chinese"), "建造 3 座\n 5 级");
