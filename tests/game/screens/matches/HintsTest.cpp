@@ -117,6 +117,25 @@ TEST_F(MatchHintsTest, AVanishingBuildingIsExplainedByItsTrickEachOnce) {
     }
 }
 
+// In tall windows, they are below it.
+TEST_F(MatchHintsTest, SentencesLeaveThePlayersNameFree) {
+    Window::Close();  // left by another test; its size couldn't be changed here
+    for (const auto& [width, height] : {std::pair{720, 1280}, {680, 1020}, {740, 1020}, {768, 1024}, {800, 1010}}) {
+        Screen::SetSizeWithoutWindow(width, height);
+        Begin({"c5", "c5", "c5", "c5"});
+        for (const char* name : {"Plate", "Large/Trick"}) {
+            Plate(name).SetActive(true);
+            Frames(3);
+            const SceneObject& seat = *Scenes::FindAnyObject("World/Root/Table/Match/Seats/Own/Plate");
+            const Vec3 seatLow = seat.Get<WidgetRect>()->WorldCorners()[0];
+            const Vec3 hintHigh = Plate(name).Get<WidgetRect>()->WorldCorners()[2];
+            EXPECT_GT(Camera::Main()->WorldToScreen(seatLow).y,
+                      UiCamera::Current()->GetCamera()->WorldToScreen(hintHigh).y)
+                << name << " in " << width << 'x' << height;
+        }
+    }
+}
+
 TEST_F(MatchHintsTest, SentencesFitInAllLanguagesAndLeaveTheBoardsFree) {
     Window::Close();  // left by another test; its size couldn't be changed here
     for (const auto& [width, height] : {std::pair{1280, 720}, {2560, 720}, {400, 700}, {720, 1280}}) {
