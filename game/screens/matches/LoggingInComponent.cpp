@@ -19,7 +19,13 @@ void LoggingInComponent::OnBeginShow() {
 void LoggingInComponent::OnFrame() {
     constexpr float TEXT_DELAY = 3;
     GenericMenuViewComponent::OnFrame();
-    if (!isShowing() || f_time > TEXT_DELAY) return;
+    if (!isShowing()) return;
+    // Until the player has answered the question whether to connect again, nobody is being looked for.
+    if (menuViewController && !menuViewController->IsOnTop(menuViewComponentType)) {
+        f_time = 0;
+        return go_text->SetActive(false);
+    }
+    if (f_time > TEXT_DELAY) return;
     f_time += Clock::UnscaledFrameTime();
     if (f_time > TEXT_DELAY) go_text->SetActive(true);
 }

@@ -291,6 +291,25 @@ TEST_F(Road, FailuresReturnToThePreviousScreen) {
     EXPECT_FALSE(NetConnectionTester::Instance->connectionParam);
 }
 
+// The screen behind the question says so only when the player has chosen to reconnect.
+TEST_F(Road, TheOthersArentLookedForBeforeThePlayerWantsToReconnect) {
+    const auto isLooking = [] {
+        return Scenes::FindAnyObject("Interface/Screens/Logging_In/Root/Body/Text")->IsActiveInHierarchy();
+    };
+    constexpr int LONGER_THAN_USUAL = 60 * 4;
+    OpenMultiplayer();
+    Menus().Game_Lost_Connection();
+    Settle();
+    ASSERT_EQ(View(), "Popup");
+    Frames(LONGER_THAN_USUAL);
+    EXPECT_FALSE(isLooking());
+    Screens().Back();
+    Settle();
+    ASSERT_EQ(View(), "Logging_In");
+    Frames(LONGER_THAN_USUAL);
+    EXPECT_TRUE(isLooking());
+}
+
 // The field doesn't show whether it has the focus. So it takes digits at any time, unless a question lies above it.
 TEST_F(Road, ARoomsNumberCanBeTypedWheneverItsDialogIsOnTop) {
     OpenMultiplayer();
