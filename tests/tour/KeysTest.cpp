@@ -198,6 +198,7 @@ TEST_F(Keys, ArrowsReachTheButtonsAndNothingBelow) { CheckArrows(); }
 
 TEST_F(Keys, ArrowsReachTheButtonsOfWideWindows) {
     Window::SetSize(1280, 720);
+    Screen::SetSizeWithoutWindow(1280, 720);
     CheckArrows();
 }
 
