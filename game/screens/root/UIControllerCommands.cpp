@@ -1,6 +1,7 @@
 // Commands that lead from one screen to another. Most of them change the session's state; the views are then opened by
 // the state's event.
 
+#include "engine/base/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "game/board/TileViewController.h"
@@ -146,7 +147,11 @@ void UIController::SelectDefaultFreeTheme() {
     AddViewOnTop(UIView::Theme, HIDE_PREVIOUS);
 }
 
-void UIController::Quit() { PopupManager::Instance->NewAskForQuitPopup(); }
+// Players who press Escape repeatedly to reach the title don't mean to end the program.
+void UIController::Quit() {
+    constexpr double BURST_SECONDS = 0.7;
+    if (Clock::UnscaledGameTime() - d_lastEscape > BURST_SECONDS) PopupManager::Instance->NewAskForQuitPopup();
+}
 
 // --- in the game
 

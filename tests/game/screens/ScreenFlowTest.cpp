@@ -217,6 +217,20 @@ TEST_F(ScreenFlow, BackTwiceLeavesAndEnterStays) {
         testing::ExitedWithCode(0), "");
 }
 
+TEST_F(ScreenFlow, RepeatedBackFromAPageStaysOnTheTitle) {
+    constexpr int FRAMES_BETWEEN_PRESSES = 10;
+    Screens().AddViewOnTop(UIView::Settings);
+    Settle();
+    for (int i = 0; i < 8; ++i) {
+        Press(Key::Escape);
+        Frames(FRAMES_BETWEEN_PRESSES);
+    }
+    EXPECT_EQ(View(), "Start");
+    Settle();
+    Press(Key::Escape);
+    EXPECT_EQ(View(), "Popup");
+}
+
 TEST_F(ScreenFlow, InterruptedGamesContinueAtOnce) {
     SkipTutorials();
     Click(Title().btn_sp);
