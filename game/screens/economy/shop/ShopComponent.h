@@ -90,6 +90,7 @@ private:
     void PopInCards();
     void RemoveOwnedPacks();
     void RefreshAnimated();
+    void RefreshAndSelectAgain();
     void TurnDealsOver();
     void UpdateVideoCards();
     void ScrollToSelection();

@@ -122,7 +122,7 @@ void ShopComponent::RefreshAnimated() {
     };
     std::map<std::string, Vec3> before;
     for (const auto& [name, object] : places()) before[name] = object->LocalPosition();
-    RefreshList();
+    RefreshAndSelectAgain();
     if (scroll_new) scroll_new->RestrictWithinBounds(false);  // while everything is where it will come to rest
     for (const auto& [name, object] : places()) {
         const auto was = before.find(name);
@@ -135,6 +135,17 @@ void ShopComponent::RefreshAnimated() {
         move(0);
         Sequence().Append(Tween::Float(0, 1, SECONDS, move).SetEase(Ease::QuadOut));
     }
+}
+
+// Keeps the card that was selected with the arrow keys. If it is gone, selects the one that takes its place.
+void ShopComponent::RefreshAndSelectAgain() {
+    const int index = m_keys.i_selected;
+    const std::string path = m_keys.Selected() ? m_keys.Selected()->Object().Path() : "";
+    RefreshList();
+    const auto same = std::ranges::find_if(
+        l_btns, [&path](const Ref<GenericMenuViewBtn>& button) { return button && button->Object().Path() == path; });
+    const auto place = static_cast<int>(same - l_btns.begin()), count = static_cast<int>(l_btns.size());
+    i_current = m_keys.i_selected = place < count ? place : std::min(index, count - 1);
 }
 
 void ShopComponent::TurnDealsOver() {

@@ -182,6 +182,25 @@ TEST_F(Shop, PermanentItemsAreSoldOnce) {
     EXPECT_TRUE(FindCard("Lasting", "doubleGem"));
 }
 
+TEST_F(Shop, TheArrowKeysContinueWhereSomethingWasBought) {
+    Player().i_coins = 100000;
+    OpenShop();
+    const KeyboardMenu& keys = Screens().FindScreen(UIView::IAP)->m_keys;
+    const auto selected = [&keys] { return keys.Selected() ? keys.Selected()->Object().Name() : ""; };
+    for (int i = 0; i < 10 && selected() != "doubleGem"; ++i) GameFixture::Press(Key::Down);
+    ASSERT_EQ(selected(), "doubleGem");
+    GameFixture::Press(Key::Down);
+    const std::string next = selected();
+    GameFixture::Press(Key::Up);
+    ASSERT_EQ(selected(), "doubleGem");
+
+    Press("Lasting", "doubleGem");
+    Click(Dialog().btn_ok);
+    Frames(60);
+    EXPECT_FALSE(FindCard("Lasting", "doubleGem"));
+    EXPECT_EQ(selected(), next);
+}
+
 // The world's chest contains most lasting packs, so many shelves disappear with it.
 TEST_F(Shop, TheListEndsInSightAfterALargePurchase) {
     Player().i_coins = 1'000'000;
