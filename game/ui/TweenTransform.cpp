@@ -4,6 +4,16 @@
 
 REGISTER_COMPONENT(TweenTransform);
 
+namespace {
+
+// A screen that has just opened is laid out only at the end of the frame. Until then, its anchored objects are still
+// where the template or an earlier window size placed them.
+void ApplyAnchors(SceneObject* place) {
+    if (WidgetRect* rect = place ? place->Get<WidgetRect>() : nullptr) rect->UpdateAnchors();
+}
+
+}  // namespace
+
 TweenTransform* TweenTransform::Begin(SceneObject& object, float duration, SceneObject* to) {
     return Begin(object, duration, nullptr, to);
 }
@@ -28,6 +38,8 @@ void TweenTransform::OnUpdate(float factor, bool isFinished) {
     OnUpdateActive_();
     if (!to) return;
     if (!b_hasStart) SetStartToCurrentValue();
+    ApplyAnchors(from.Get());
+    ApplyAnchors(to.Get());
 
     const Vec3 position = from ? from->Position() : v3_startPosition;
     const Quat rotation = from ? from->Rotation() : q_startRotation;

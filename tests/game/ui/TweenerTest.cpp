@@ -3,6 +3,7 @@
 #include "engine/motion/Timeline.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
+#include "engine/widgets/Widget.h"
 #include "game/ui/TweenPosition.h"
 #include "game/ui/TweenScale.h"
 #include "game/ui/TweenTransform.h"
@@ -212,6 +213,19 @@ TEST_F(TweenerTest, TransformTweensFlyBetweenObjects) {
     EXPECT_EQ(moved.Parent(), &to);
     to.DestroyNow();  // must not leave dangling references
     Frames(2);
+}
+
+// A screen's first frame moves its objects before it is laid out.
+TEST_F(TweenerTest, TransformTweensBeginWhereAnchorsWillPlaceTheStart) {
+    SceneObject& window = SceneObject::Make("window");
+    SceneObject& above = SceneObject::Make("above", &window);
+    window.Add<Widget>().SetSize(100, 200);
+    auto& place = above.Add<Widget>();
+    place.SetSize(2, 2);
+    place.SetAnchors({}, {}, {}, {&window, 1, 51});
+    SceneObject& moved = SceneObject::Make("moved");
+    TweenTransform::Begin(moved, 1, &above, &window)->Sample(0, false);
+    EXPECT_EQ(moved.Position(), Vec3(0, 150, 0));
 }
 
 TEST_F(TweenerTest, ChildrenAreInactiveWhileTheFactorIsZero) {
