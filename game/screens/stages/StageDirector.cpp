@@ -33,7 +33,7 @@ void StageDirector::OpenMapFromTitle() { Title_Stage(); }
 void StageDirector::ReopenMap(GameState /*from*/, GameState to) {
     if (to != GameState::Stage) return;
     UIController::Instance->RemoveAllViews();
-    Title_Stage();
+    ReplaceStageByMap();
 }
 
 void StageDirector::PlayDirectly(int stage) { KeshStageGameComponent::Instance->EnterLevelModeDirectly(stage); }
@@ -57,7 +57,7 @@ void StageDirector::Title_Stage(bool followsVictory) {
     if (!session.gc_save.b_hasSaveLevelMode()) DebugLog::Log("stages: none was won yet");
     session.SetGameMode(GameMode::Level);
     UIController::Instance->AddViewOnTop(UIView::Kesh_StageMap, HIDE_PREVIOUS);
-    if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
+    if (TileViewController* board = UIController::Instance->tileView) board->Leave();
     KeshStageGameComponent::Instance->HideTargetUI();
 }
 
@@ -97,5 +97,11 @@ void StageDirector::ReturnToMap(bool followsVictory) {
     GameController::Instance->ClearLevelData(false);
     UIController::Instance->RemoveAllViews(UIView::Kesh_Gift);
     UIController::Instance->RemoveAllViews(UIView::Kesh_Stage);
+    ReplaceStageByMap(followsVictory);
+}
+
+// The dialogs of a stage are in front of the map, so they must not wait until it covers them.
+void StageDirector::ReplaceStageByMap(bool followsVictory) {
+    UIController::Instance->viewController->SetSimultaneousTweeningForNextUpdate();
     Title_Stage(followsVictory);
 }

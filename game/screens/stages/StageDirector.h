@@ -33,6 +33,7 @@ private:
     void OpenMapFromTitle();
     void ReopenMap(GameState from, GameState to);
     void ReturnToMap(bool followsVictory);
+    void ReplaceStageByMap(bool followsVictory = false);
     void PlayDirectly(int stage);
     void AskToLeave();
     void ShowNotEnoughHearts() { Kesh_LevelModeLackHeart({}, {}, {}); }
