@@ -54,7 +54,7 @@ void FestiveEvening::OnFrame() {
     if (b_isEvening && i_celebrations == 0 && (f_sinceCelebration += Clock::FrameTime()) > PAGE_CHANGE_SECONDS)
         BringDay();
     // Each step repaints the whole picture, so there are fewer at normal quality.
-    constexpr float LONG_STEP_SECONDS = 0.1f;
+    constexpr float LONG_STEP_SECONDS = 0.05f;
     f_secondsLeft = std::max(f_secondsLeft - Clock::FrameTime(), 0.0f);
     const float left = PlayerData::Instance().b_quality()
                            ? f_secondsLeft
