@@ -1,5 +1,6 @@
 #include "game/screens/stages/KeshGameOverComponent.h"
 
+#include "engine/base/Callbacks.h"
 #include "engine/base/Random.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
@@ -227,10 +228,10 @@ void KeshGameOverComponent::RefreshReplayBtn(float delay, bool withAnim) {
 // Hearts may arrive from the shop, a video or by waiting. Updates when no other screen covers this dialog.
 void KeshGameOverComponent::RefreshIfHeartsCame() {
     constexpr float FLIGHT_SECONDS = 0.3f;
-    if (!isShowing() || !go_gameover->IsActiveSelf() || Hearts() <= i_shownHearts) return;
+    if (!isShowing() || go_exitdialog->IsActiveSelf() || Hearts() <= i_shownHearts) return;
     if (menuViewController->currentGameView() != menuViewComponentType) return;
     i_shownHearts = Hearts();
-    RefreshReplayBtn(FLIGHT_SECONDS, false);
+    go_gameover->IsActiveSelf() ? RefreshReplayBtn(FLIGHT_SECONDS, false) : CallIfSet(a_closeLackHeart);
 }
 
 // --- leaving a stage
@@ -256,6 +257,8 @@ void KeshGameOverComponent::PopExitDialog(Action exit, Action cancel) {
 
 void KeshGameOverComponent::PopLackHeartDialog(Action ad, Action buy, Action close) {
     ShowOnly(go_lackheartdialog);
+    i_shownHearts = Hearts();
+    a_closeLackHeart = close;
     const auto leave = [&close](const char* click) {
         return [close, click] {
             close();

@@ -64,6 +64,7 @@ private:
     // --- leaving a stage
     Ref<GenericMenuViewBtn> btn_confirm, btn_cancel;
 
-    // --- no hearts
+    // --- no hearts: closes by itself as soon as one arrives
+    Action a_closeLackHeart;
     Ref<GenericMenuViewBtn> btn_close, btn_toAd, btn_tobuy;
 };

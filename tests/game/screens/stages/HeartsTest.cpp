@@ -180,6 +180,17 @@ TEST_F(Hearts, StagesNeedAHeart) {
     EXPECT_EQ(View(), "Start");
 }
 
+TEST_F(Hearts, TheNoticeAboutMissingHeartsEndsWhenOneArrives) {
+    Player().i_heartCount = 0;
+    ASSERT_TRUE(Session().LoadLevelData(1));
+    KeshStageGameComponent::Instance->EnterStage(1);
+    Settle();
+    ASSERT_EQ(View(), "Kesh_Game_Over");
+    Player().i_heartCount = 1;
+    Settle();
+    EXPECT_EQ(View(), "Start");
+}
+
 // --- The reward of a stage
 
 TEST_F(Hearts, RewardsAreSavedOnceBeforeTheAnimation) {
