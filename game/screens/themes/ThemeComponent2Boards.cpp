@@ -47,6 +47,7 @@ void ThemeComponent2::UseBoard(int side) {
         anim->Play(fmt::format("shake_{0}x{0}", side));
         return;
     }
+    AudioSet::playGenericSFX();
     if (!isOwned) return OfferBoards();
     const bool isNew = side == 4   ? player.UseExpandBoard4_4(true)
                        : side == 5 ? player.UseExpandBoard5_5(true)

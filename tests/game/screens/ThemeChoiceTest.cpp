@@ -6,6 +6,7 @@
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/TimeController.h"
+#include "game/model/sound/AudioController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/PopupGemComponent.h"
 #include "game/screens/themes/ThemeComponent2.h"
@@ -262,6 +263,23 @@ TEST_F(ThemeChoice, BoardSizeAppliesToTheSelectedCountry) {
     EXPECT_EQ(ThemeController::GetTheme(), "FR");
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.size_x, 5);
+}
+
+TEST_F(ThemeChoice, ARefusedBoardSizeDoesntClickLikeAnAcceptedOne) {
+    SkipTutorials();
+    Player().UnlockTheme("FR");
+    std::vector<std::string> heard;
+    AudioController::OnSFX.Add(this,
+                               [&heard](std::shared_ptr<const SoundClip> clip) { heard.push_back(clip->Name()); });
+    Open("CN");
+    Tap(*Part("Place/Bottom/Sizes/5").Get<GenericMenuViewBtn>());
+    EXPECT_EQ(heard, std::vector<std::string>{"move_blocked"});
+    heard.clear();
+    Chooser().Animate(4, true);
+    WaitForArrival();
+    Tap(*Part("Place/Bottom/Sizes/5").Get<GenericMenuViewBtn>());
+    EXPECT_EQ(heard, std::vector<std::string>{"sfx_genericBtn"});
+    AudioController::OnSFX.Remove(this);
 }
 
 TEST_F(ThemeChoice, ArrowsLeafAndThenChooseAButton) {
