@@ -60,15 +60,21 @@ protected:
         WaitForWorldMap();
     }
 
-    // Checks that the buildings' plates overlap neither each other nor any other button.
+    static bool AreApart(const Rect& a, const Rect& b) {
+        return a.x >= b.Right() || b.x >= a.Right() || a.y >= b.Top() || b.y >= a.Top();
+    }
+
+    // Checks that the buildings' plates overlap neither each other nor any other button, and that no button or title
+    // covers their stars.
     static void ExpectNoOverlaps(const std::string& country) {
         std::vector<std::pair<std::string, Rect>> areas;
-        const auto add = [&areas](const SceneObject& object) {
+        const auto areaOf = [](const SceneObject& object) {
             const Rect area = object.Get<Widget>()->Area();
             const Vec3 low = object.PointToWorld({area.x, area.y}),
                        high = object.PointToWorld({area.Right(), area.Top()});
-            areas.emplace_back(object.Path(), Rect{low.x, low.y, high.x - low.x, high.y - low.y});
+            return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
         };
+        const auto add = [&](const SceneObject& object) { areas.emplace_back(object.Path(), areaOf(object)); };
         for (const Ref<WorldMapBuilding>& cell : Map().d_buildings[country]) add(cell->btn_ui->Object());
         const size_t plates = areas.size();
         for (const auto& button : {Map().back, Map().btn_tip, Map().leftArrow, Map().rightArrow, Map().collectBtn})
@@ -76,12 +82,17 @@ protected:
         add(*Map().country->Object().Parent());
         for (size_t i = 0; i < plates; ++i) {
             for (size_t k = i + 1; k < areas.size(); ++k) {
-                const Rect &a = areas[i].second, &b = areas[k].second;
-                const bool isApart = a.x >= b.Right() || b.x >= a.Right() || a.y >= b.Top() || b.y >= a.Top();
-                EXPECT_TRUE(isApart) << areas[i].first << " and " << areas[k].first;
+                EXPECT_TRUE(AreApart(areas[i].second, areas[k].second)) << areas[i].first << " and " << areas[k].first;
             }
             const Vec3 edge = Panel::Of(Map().country->Object())->Object().PointToLocal({areas[i].second.Right(), 0});
             EXPECT_LT(std::abs(edge.x), MapFrame::ScreenSize().x / 2) << areas[i].first << " leaves the screen";
+        }
+        for (const Ref<WorldMapBuilding>& cell : Map().d_buildings[country]) {
+            for (const auto& star : cell->gos_stars) {
+                for (size_t k = plates; k < areas.size(); ++k)
+                    EXPECT_TRUE(AreApart(areaOf(*star), areas[k].second))
+                        << areas[k].first << " covers " << star->Path();
+            }
         }
     }
 
