@@ -64,10 +64,11 @@ void NearRow(Model& m) {
     }
 }
 
-// The centre of the river, and half its width.
+// The centre of the river, and half its width. It passes the birches on the left, and runs towards the viewer without
+// another bend, so that skaters can follow it in a straight line.
 Vec2 RiverAt(float below) {
-    const float t = below / 500;
-    return {210 * std::sin(4.2f * t + 0.6f) * (0.3f + t) - 10, 14 + 100 * t};
+    const float t = below / 500, lastBend = 4.71f;
+    return {130 * std::sin(std::min(4.2f * t + 0.6f, lastBend)) * (0.3f + t) - 10, 14 + 100 * t};
 }
 
 Pixel SnowAndIce(float x, float below) {
