@@ -15,6 +15,7 @@ inline constexpr Vec2 ALL[] = {{360, 840}, {360, 640}, {640, 360}, {840, 360}, {
 
 inline void Resize(Vec2 size) {
     Window::SetSize(int(size.x), int(size.y));
+    Screen::SetSizeWithoutWindow(int(size.x), int(size.y));
     Layout::OnScreenResized();
 }
 
