@@ -28,6 +28,8 @@ void MatchPlaza::Bind(Binder& binder) {
     FIELD(go_rain);
     FIELD(go_duck);
     FIELD(go_land);
+    FIELD(go_horizon);
+    FIELD(go_backStand);
     FIELD(figure);
     FIELD(go_podium);
     FIELD(l_winners);
@@ -146,8 +148,17 @@ void MatchPlaza::ShowWinners(const std::vector<std::shared_ptr<PlayerState>>& pl
 void MatchPlaza::MoveLand(float part) {
     constexpr float DOWN_WIDE = 100, DOWN_TALL = 40;
     f_sunkShare = Maths::Lerp(f_sunkShare, b_shouldShow ? 1.0f : 0.0f, part);
-    const float down = f_sunkShare * (WhenWide::IsWide(Object()) ? DOWN_WIDE : DOWN_TALL);
-    if (std::abs(go_land->LocalPosition().y + down) > 0.05f) go_land->SetLocalPosition({0, -down, 0});
+    const float down = WhenWide::IsWide(Object()) ? DOWN_WIDE : DOWN_TALL;
+    const float height = Maths::Lerp(RiseInMatch(), -down, f_sunkShare);
+    if (std::abs(go_land->LocalPosition().y - height) > 0.05f) go_land->SetLocalPosition({0, height, 0});
+}
+
+// The squarer a tall window, the larger the table and the higher the stand behind it. The ground reaches up to the
+// middle of the stand, which would otherwise float above the horizon.
+float MatchPlaza::RiseInMatch() const {
+    if (WhenWide::IsWide(*go_backStand)) return 0;
+    const float stand = go_land->Parent()->PointToLocal(go_backStand->PointToWorld({})).y;
+    return std::max(stand - go_horizon->LocalPosition().y, 0.0f);
 }
 
 void MatchPlaza::Light(bool on) {
@@ -180,7 +191,7 @@ void MatchPlaza::StopEffects() {
 }
 
 void MatchPlaza::OnFrame() {
-    if (!go_root->IsActiveSelf()) return;
+    if (!go_root->IsActiveSelf()) return MoveLand(1);  // the window may change its shape during a match
     UpdateFade();
     FadeFigure();
     if ((m_view == UIView::MP_Result_Place || m_view == UIView::MP_Result) && !go_podium->IsActiveSelf()) {

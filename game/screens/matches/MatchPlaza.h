@@ -21,7 +21,8 @@ public:
     Ref<SceneObject> go_square;    // moves and shrinks to make room for the results
     Ref<UITweenerAnimation> anim;  // "lights": the lanterns turn on; "pigeon": a pigeon flies past
     Ref<SceneObject> go_fireworks, go_rain, go_duck;
-    Ref<SceneObject> go_land;    // the landscape: it sinks, so that the sky is visible above the stands
+    Ref<SceneObject> go_land;                   // the landscape: it sinks, so that the sky is visible above the stands
+    Ref<SceneObject> go_horizon, go_backStand;  // of the landscape; the stand behind the table of a match
     Ref<LivingFigure> figure;    // the player's character, except on screens that show characters themselves
     Ref<SceneObject> go_podium;  // with the characters of all players, beside the ranking
     std::vector<Ref<LivingFigure>> l_winners;  // by place
@@ -50,6 +51,7 @@ private:
     void ShowFigures();
     void FadeFigure();
     void MoveLand(float part);
+    float RiseInMatch() const;
 
     UIView m_view{};
     std::vector<TexturePtr> l_expectedPictures;  // read before the podium opens, so that all players appear at once

@@ -3,11 +3,15 @@
 #include "game/records/Skill.h"
 #include "game/screens/matches/MPComponent_Surv.h"
 #include "game/screens/matches/MPComponent_WinBonus.h"
+#include "game/screens/matches/MatchPlaza.h"
 #include "game/screens/matches/PassViewController.h"
 #include "game/screens/matches/PlayerLook.h"
+#include "game/screens/matches/TableRoad.h"
 #include "game/screens/root/UIController.h"
+#include "game/ui/WhenWide.h"
 #include "tests/game/screens/matches/TableFixture.h"
 #include "tests/support/Allocations.h"
+#include "tests/support/WindowShapes.h"
 
 namespace {
 
@@ -286,6 +290,29 @@ TEST_F(TableFixture, SmallBoardsDontAllocate) {
     slide(there);
     slide(back);
     EXPECT_EQ(Allocations::Count() - before, 0);
+}
+
+// The ground ends at the horizon, and neither the road nor the stand behind the table floats above it.
+TEST_F(TableFixture, RoadAndStandAreOnTheGround) {
+    Begin({"c5", "c5", "c5", "c5"});
+    SceneObject& horizon = *MatchPlaza::Instance->go_horizon;
+    const auto height = [](const Widget& widget, float share) {  // 0: of its lower edge, 1: of its upper one
+        const auto corners = widget.WorldCorners();
+        return Maths::Lerp(corners[0].y, corners[2].y, share);
+    };
+    for (const Vec2 size :
+         {Vec2{360, 800}, Vec2{360, 640}, Vec2{480, 640}, Vec2{640, 640}, Vec2{640, 360}, Vec2{860, 360}}) {
+        SCOPED_TRACE(fmt::format("{} x {}", size.x, size.y));
+        WindowShapes::Resize(size);
+        Frames(5);
+        const float ground = horizon.PointToWorld({}).y;
+        const auto* road = Scenes::FindAll<TableRoad>().at(0);
+        const bool isWide = WhenWide::IsWide(horizon);
+        EXPECT_LT(height(isWide ? *road->spr_road_wide : *road->spr_road_tall, 1), ground + 0.01f);
+        if (isWide) continue;  // the stands are at the sides
+        EXPECT_LT(height(*MatchPlaza::Instance->go_backStand->Get<Widget>(), 0.5f), ground + 0.01f);
+    }
+    WindowShapes::Resize({720, 1280});
 }
 
 TEST_F(TableFixture, NamesAreShownAsTheyAreAndTimesInHoursAndMinutes) {
