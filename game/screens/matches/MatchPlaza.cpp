@@ -31,7 +31,7 @@ void MatchPlaza::Bind(Binder& binder) {
     FIELD(go_horizon);
     FIELD(go_backStand);
     FIELD(figure);
-    FIELD(go_podium);
+    FIELD(podium);
     FIELD(l_winners);
 }
 
@@ -55,6 +55,7 @@ void MatchPlaza::OnUpdatedView(UIView view) {
     ShowFigures();
     if (!go_root->IsActiveSelf()) {
         go_root->SetActive(true);
+        FadeFigures(1);
         ApplyPlacement(m_target);
         MoveLand(1);
     }
@@ -101,15 +102,10 @@ void MatchPlaza::ApplyPlacement(Placement placement) {
 
 void MatchPlaza::ShowFigures() {
     if (m_view != UIView::MP_Result_Place) go_rain->SetActive(false);
-    const bool hasPodium = m_view == UIView::MP_Result && b_hasWinner;
+    b_showsPodium = m_view == UIView::MP_Result && b_hasWinner;
     const bool hasOthers = m_view == UIView::MP_Char || m_view == UIView::MP_Skin || m_view == UIView::MP_Lobby;
-    const bool changesPodium = go_podium->IsActiveSelf() != hasPodium;
-    go_podium->SetActive(hasPodium);
-    b_showsFigure = !hasPodium && !hasOthers;
-    if (changesPodium) {  // the podium doesn't fade either
-        figure->SetAlpha(b_showsFigure ? 1 : 0);
-        figure->Object().SetActive(b_showsFigure);  // with its shadow
-    }
+    b_showsFigure = !b_showsPodium && !hasOthers;
+    if (b_showsPodium) podium->Object().SetActive(true);
     if (!b_showsFigure) return;
     figure->Object().SetActive(true);
     const PlayerData& player = PlayerData::Instance();
@@ -119,12 +115,15 @@ void MatchPlaza::ShowFigures() {
     figure->SetTexture(ResourceController::Instance->GetCharSkinImage(character, skin));
 }
 
-// Meanwhile the characters of the other screen fade in or out.
-void MatchPlaza::FadeFigure() {
-    constexpr float FADE_SECONDS = 0.2f;
-    const float step = Clock::UnscaledFrameTime() / FADE_SECONDS, before = figure->Alpha();
-    figure->SetAlpha(std::clamp(b_showsFigure ? 1.0f : 0.0f, before - step, before + step));
-    if (figure->Alpha() == 0 && figure->Object().IsActiveSelf()) figure->Object().SetActive(false);
+// Meanwhile the characters of the other screen fade in or out. `step` is the greatest change of their alpha.
+void MatchPlaza::FadeFigures(float step) {
+    const auto fade = [step](Widget& characters, bool isShown) {
+        const float before = characters.Alpha();
+        characters.SetAlpha(std::clamp(isShown ? 1.0f : 0.0f, before - step, before + step));
+        if (characters.Alpha() == 0 && characters.Object().IsActiveSelf()) characters.Object().SetActive(false);
+    };
+    fade(*figure, b_showsFigure);
+    fade(*podium, b_showsPodium);
 }
 
 void MatchPlaza::ExpectOnPodium(const std::vector<std::shared_ptr<PlayerState>>& players) {
@@ -180,7 +179,7 @@ void MatchPlaza::Celebrate(int place) {
 }
 
 void MatchPlaza::Hop(size_t place) {
-    LivingFigure* jumper = go_podium->IsActiveSelf() ? l_winners.at(place).Get() : figure.Get();
+    LivingFigure* jumper = b_showsPodium ? l_winners.at(place).Get() : figure.Get();
     if (jumper && jumper->IsActiveAndEnabled()) jumper->Hop();
 }
 
@@ -191,10 +190,11 @@ void MatchPlaza::StopEffects() {
 }
 
 void MatchPlaza::OnFrame() {
+    constexpr float FIGURES_FADE_SECONDS = 0.2f;
     if (!go_root->IsActiveSelf()) return MoveLand(1);  // the window may change its shape during a match
     UpdateFade();
-    FadeFigure();
-    if ((m_view == UIView::MP_Result_Place || m_view == UIView::MP_Result) && !go_podium->IsActiveSelf()) {
+    FadeFigures(Clock::UnscaledFrameTime() / FIGURES_FADE_SECONDS);
+    if ((m_view == UIView::MP_Result_Place || m_view == UIView::MP_Result) && !b_showsPodium) {
         // Repeated, because unused pixels are freed after some seconds.
         for (const TexturePtr& picture : l_expectedPictures) picture->ReadAhead();
     }

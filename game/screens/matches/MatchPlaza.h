@@ -23,8 +23,8 @@ public:
     Ref<SceneObject> go_fireworks, go_rain, go_duck;
     Ref<SceneObject> go_land;                   // the landscape: it sinks, so that the sky is visible above the stands
     Ref<SceneObject> go_horizon, go_backStand;  // of the landscape; the stand behind the table of a match
-    Ref<LivingFigure> figure;    // the player's character, except on screens that show characters themselves
-    Ref<SceneObject> go_podium;  // with the characters of all players, beside the ranking
+    Ref<LivingFigure> figure;  // the player's character, except on screens that show characters themselves
+    Ref<Widget> podium;        // with the characters of all players, beside the ranking
     std::vector<Ref<LivingFigure>> l_winners;  // by place
 
     void Light(bool on);
@@ -49,7 +49,7 @@ private:
     static Placement PlacementFor(UIView view);
     void ApplyPlacement(Placement placement);
     void ShowFigures();
-    void FadeFigure();
+    void FadeFigures(float step);
     void MoveLand(float part);
     float RiseInMatch() const;
 
@@ -57,7 +57,7 @@ private:
     std::vector<TexturePtr> l_expectedPictures;  // read before the podium opens, so that all players appear at once
     Placement m_placement, m_target;
     float f_sunkShare = 0;  // 0: as in the match; 1: sunk
-    bool b_shouldShow = false, b_showsFigure = false, b_isLit = false;
+    bool b_shouldShow = false, b_showsFigure = false, b_showsPodium = false, b_isLit = false;
     bool b_hasWinner = false;  // players who have lost early see the ranking before there is a winner
     float f_untilPigeon = 4;   // seconds until the next pigeon
 };

@@ -145,12 +145,12 @@ TEST_F(Road, TheRankingFillsWhileTheOthersFinish) {
         return shown;
     };
     EXPECT_EQ(places(), "- - - 4. ");
-    EXPECT_FALSE(MatchPlaza::Instance->go_podium->IsActiveSelf());
+    EXPECT_FALSE(MatchPlaza::Instance->podium->Object().IsActiveSelf());
     Match().SendFinish("ai_0", false);
     EXPECT_EQ(places(), "- - 3. 4. ");
     Match().SendFinish("ai_1", false);  // the last one wins
     EXPECT_EQ(places(), "1. 2. 3. 4. ");
-    EXPECT_TRUE(MatchPlaza::Instance->go_podium->IsActiveSelf());
+    EXPECT_TRUE(MatchPlaza::Instance->podium->Object().IsActiveSelf());
 }
 
 TEST_F(Road, FireworksFormNoBeat) {
