@@ -9,6 +9,7 @@
 #include "game/model/world/WorldMapState.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
+#include "game/ui/SimpleTweeners.h"
 #include "game/ui/StartOffer.h"
 
 REGISTER_COMPONENT(TopBarBaseController);
@@ -16,7 +17,12 @@ REGISTER_COMPONENT(TopBarBaseController);
 namespace {
 
 void ShowBar(const Ref<SceneObject>& object, bool on) {
-    if (object) object->SetActive(on);
+    constexpr float FADE_SECONDS = 0.25f;
+    if (!object || object->IsActiveSelf() == on) return;
+    object->SetActive(on);
+    if (!on) return;
+    TweenAlpha::Begin(*object, 0, 0);
+    TweenAlpha::Begin(*object, FADE_SECONDS, 1);
 }
 
 }  // namespace
