@@ -197,7 +197,7 @@ void BuildingDetailDialog::ShowStars() {
 // Each level either increases the storage or reduces the production time. Where the table has no further time, the
 // current one is shown.
 bool BuildingDetailDialog::NextLevelAddsStorage(int nextSeconds) const {
-    return nextSeconds < 0 || static_cast<float>(nextSeconds) == _data->generateTime;
+    return nextSeconds <= 0 || static_cast<float>(nextSeconds) == _data->generateTime;
 }
 
 void BuildingDetailDialog::ShowNextLevel(const std::string& country, int index) {

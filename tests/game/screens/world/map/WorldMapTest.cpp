@@ -390,6 +390,19 @@ TEST_F(WorldMapTest, AtTheTopNothingIsForSale) {
     EXPECT_EQ(Gems(), 1'000'000);
 }
 
+// The building yields tools: its production time stops falling at level 9.
+TEST_F(WorldMapTest, EachLevelForSaleImprovesSomething) {
+    FillStore(2, 1);
+    OpenMap();
+    Click(Cell(2).btn_building);
+    for (; Building(2).buildNormalLevel < 16; Building(2).UPNormalLevel()) {
+        Detail().UpdateUI();
+        const std::string now = Detail().lbl_curChange2->Text(), next = Detail().lbl_nextChange2->Text();
+        EXPECT_NE(next, now) << "level " << Building(2).buildNormalLevel;
+        EXPECT_NE(next, BuildingLook::TimeStr(0)) << "level " << Building(2).buildNormalLevel;
+    }
+}
+
 TEST_F(WorldMapTest, OneFlightAtATime) {
     OpenMap();
     Map().rightArrow->clicked();
