@@ -114,13 +114,14 @@ void TotalYieldPanel::UpdateStoredCounts() {
 
 void TotalYieldPanel::ChangeAdBtnColor() {
     constexpr Colour READY = Colour::Hex(0x9AB634);
-    spr_bg_Ad->SetColour(AdsController::CanShowIncentivizedAd() ? READY : ColorUtils::GrayColor());
+    const bool isReady = AdsController::CanShowIncentivizedAd() && !localBuildingInfoLi.empty();
+    spr_bg_Ad->SetColour(isReady ? READY : ColorUtils::GrayColor());
 }
 
 // --- collecting
 
 void TotalYieldPanel::WatchAds() {
-    if (!AdsController::CanShowIncentivizedAd() || isRewarding || tweeningReward) return;
+    if (!AdsController::CanShowIncentivizedAd() || isRewarding || localBuildingInfoLi.empty()) return;
     VantorController::ReportWorldMapCollectClick("2");
     isRewarding = true;
     const auto collect = [this](int plusRate) { Tarvik::Utils::Callback([this, plusRate] { Reward(plusRate); }); };
@@ -152,6 +153,7 @@ void TotalYieldPanel::Reward(int plusRate) {
     localBuildingInfoLi.clear();
     localRewardLi.clear();
     localMergerRewardLi.clear();
+    ChangeAdBtnColor();
     const double seconds =
         isDouble ? dur_doubleValueA + DOUBLE_FLIGHT + dur_doubleValueB : dur_singleValue + SINGLE_FLIGHT;
     CallLater("CloseYield", seconds, [this] { CloseYield(); });
