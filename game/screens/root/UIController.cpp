@@ -155,7 +155,6 @@ void UIController::OnLateFrame() {
     const bool enters = AcceptsEnter(top);
     if (top && top == m_lastTopScreen.Get() && CanClick() && !top->IsTyping())
         top->HandleKeys(Input::WentDown(Key::Escape), enters);
-    if (Input::WentDown(Key::Escape)) d_lastEscape = Clock::UnscaledGameTime();
     GenericMenuViewComponent* next = viewController->FindComponent(currentView());
     if (next != m_lastTopScreen.Get()) {
         d_topScreenSince = Clock::UnscaledGameTime();

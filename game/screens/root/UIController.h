@@ -226,7 +226,6 @@ private:
 
     Ref<GenericMenuViewComponent> m_lastTopScreen;  // the top screen at the end of the last frame
     double d_topScreenSince = 0;                    // in unscaled game time
-    double d_lastEscape = 0;                        // in unscaled game time
     Ref<GenericMenuViewComponent> m_enterScreen;    // the top screen when the last burst of Enter began
     void OnStepMove(const MoveEvent& move);
     void FetchWheelConfiguration() { wheelRewards.FetchWheelConfiguration(); }

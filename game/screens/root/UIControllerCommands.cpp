@@ -1,7 +1,6 @@
 // Commands that lead from one screen to another. Most of them change the session's state; the views are then opened by
 // the state's event.
 
-#include "engine/base/Clock.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "game/board/TileViewController.h"
@@ -19,6 +18,7 @@
 #include "game/screens/economy/UfoController.h"
 #include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
+#include "game/screens/root/UIController_Global.h"
 #include "game/screens/world/buildings/GalleryInfoComponent.h"
 #include "game/screens/world/globe/IGlobePanel.h"
 #include "game/session/GameController.h"
@@ -149,8 +149,8 @@ void UIController::SelectDefaultFreeTheme() {
 
 // Players who press Escape repeatedly to reach the title don't mean to end the program.
 void UIController::Quit() {
-    constexpr double BURST_SECONDS = 0.7;
-    if (Clock::UnscaledGameTime() - d_lastEscape > BURST_SECONDS) PopupManager::Instance->NewAskForQuitPopup();
+    const UIController_Global* root = UIController_Global::Instance;
+    if (!root || !root->b_isEscapeRepeated) PopupManager::Instance->NewAskForQuitPopup();
 }
 
 // --- in the game

@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Text.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scenes.h"
 #include "game/match/rooms/ConnectionTester.h"
@@ -27,6 +28,8 @@
 #include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
+
+#include <utility>
 
 REGISTER_COMPONENT(UIController_Global);
 
@@ -60,9 +63,17 @@ void UIController_Global::OnFirstFrame() {
     Listen(ThemeController::OnMatchSceneLoaded, &UIController_Global::_OnMatchSceneLoaded);
 }
 
+void UIController_Global::WatchEscape() {
+    constexpr double BURST_SECONDS = 0.7;
+    if (!Input::WentDown(Key::Escape)) return;
+    const double now = Clock::UnscaledGameTime();
+    b_isEscapeRepeated = now - std::exchange(d_lastEscape, now) <= BURST_SECONDS;
+}
+
 // --- the game starts when the first theme is loaded
 
 void UIController_Global::OnFrame() {
+    WatchEscape();
     if (!b_pendingStart || ThemeController::IsPending()) return;
     b_pendingStart = false;
     StartRoutine(Game_Start(), "Game_Start");

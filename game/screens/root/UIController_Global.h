@@ -38,6 +38,8 @@ public:
     Ref<SceneObject> go_startBG;                    // covers everything until the first screen is shown
     bool b_pendingStart = false;
     bool OpenSurivalMode = false;  // the multiplayer mode was opened from the title
+    // The last press of Escape followed another one at once, perhaps on a screen of a scene that is gone.
+    bool b_isEscapeRepeated = false;
 
     // Each runs the UIController command of the same name one frame later, because the theme's scenes may have to
     // change first.
@@ -60,6 +62,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    void WatchEscape();
     Routine Game_Start();
     void RunNextFrame(std::function<void()> command);
     void _OnMatchSceneLoaded(bool isThere);
@@ -73,4 +76,6 @@ private:
     void _OnBeginShow(UIView view);
     void _OnFinishShow(UIView view);
     void HideLoadingScreen();
+
+    double d_lastEscape = 0;  // in unscaled game time
 };

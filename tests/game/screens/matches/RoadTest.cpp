@@ -220,6 +220,17 @@ TEST_F(Road, PrivateRoomsShowTheirNumberAndStartWhenTheHostDoes) {
     EXPECT_FALSE(NetConnection::Instance && NetConnection::Instance->b_joinedRoom());
 }
 
+// The title's scene is loaded meanwhile.
+TEST_F(Road, RepeatedBackFromMatchesStaysOnTheTitle) {
+    constexpr int FRAMES_BETWEEN_PRESSES = 15;
+    OpenMultiplayer();
+    for (int i = 0; i < 20; ++i) {
+        Press(Key::Escape);
+        Frames(FRAMES_BETWEEN_PRESSES);
+    }
+    EXPECT_EQ(View(), "Start");
+}
+
 // Whoever knows a room's number can send anything, and leave at any time.
 TEST_F(Road, VisitorsNeitherTakeTheHostsSeatNorStopHerMatch) {
     OpenMultiplayer();
