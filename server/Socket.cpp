@@ -39,7 +39,7 @@ asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(C
     b_isOpen = true;
     SetIdle(true);
     opened(*this);
-    m_socket.control_callback([this](websocket::frame_type, std::string_view) {
+    m_socket.control_callback([this](websocket::frame_type, beast::string_view) {
         if (b_isOpen && a_pinged) a_pinged();
     });
     beast::flat_buffer buffer;

@@ -1,6 +1,6 @@
 # Lists what ctest runs. It reads this file whenever it starts, because only the built programs know their tests.
 cmake_minimum_required(VERSION 3.25)
-file(REAL_PATH . build)
+file(REAL_PATH /proc/self/cwd build)
 cmake_path(GET build FILENAME kind)   # development or sanitizer
 file(REAL_PATH ${CMAKE_CURRENT_LIST_DIR}/.. root)
 

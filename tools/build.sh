@@ -15,7 +15,7 @@ missing_packages() {
     local installed
     installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' 2>/dev/null)"
     for package in $(listed_packages packages.txt packages-game.txt "$@"); do
-        [[ $installed == *" installed:$package "* ]] || echo "$package"
+        [[ $installed == *" installed:"@($package)" "* ]] || echo "$package"
     done
 }
 
@@ -53,14 +53,14 @@ install_packages() {
 
     command -v apt-get >/dev/null || fail "Please install:" $missing
     if [ "$(id -u)" != 0 ]; then
-        command -v sudo >/dev/null || fail "Please install as root: apt-get install" $missing
+        command -v sudo >/dev/null || fail "Please install as root: apt-get satisfy '${missing//$'\n'/, }'"
         as_root=(sudo)
     fi
     as_root+=(env DEBIAN_FRONTEND=noninteractive)
     said=$(mktemp)
     update_package_lists "${as_root[@]}"
     # Package output goes to a file and only the progress to the pipe: some install scripts fail if a pipe is full.
-    "${as_root[@]}" sh -c 'exec "$@" 3>&2 2>&1' - apt-get install --yes --no-upgrade --no-install-recommends \
+    "${as_root[@]}" sh -c 'exec "$@" 3>&2 2>&1' - apt-get satisfy --yes --no-install-recommends \
         -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=3 -o Dpkg::Use-Pty=0 $missing </dev/null 2>&1 >"$said" | watch_installation
     if [ "${PIPESTATUS[0]}" != 0 ]; then
         cat "$said" >&2

@@ -3,6 +3,13 @@
 # Skips files that haven't changed since the last successful run.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
+# Each version breaks some lines differently.
+if [[ $(clang-format --version) != *" version 14."* ]]; then
+    echo "Only clang-format 14, which Debian 12 has, formats these sources." >&2
+    [ "${1-}" = --check ]
+    exit
+fi
+
 last_run=build/formatted
 mkdir -p build
 touch build/formatted.next   # files changed from now on are checked in the next run

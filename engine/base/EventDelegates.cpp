@@ -45,7 +45,10 @@ void EventDelegates::Run() {
     Running run;
     run.l_entries.swap(l_entries);
     run.m_outer = m_running;
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wdangling-pointer"  // reset below, if this object still exists
     m_running = &run;
+#pragma GCC diagnostic pop
     std::exception_ptr failure;  // the first exception, rethrown after all entries were called
     for (size_t i = 0; i < run.l_entries.size(); ++i) {
         if (run.l_entries[i].m_owner.IsGone()) continue;

@@ -119,7 +119,7 @@ PangoContext* ContextFor(std::string_view text) {
 }
 
 const std::string& Families() {
-    if (s_families.empty()) s_families = std::string("Manrope,Noto Sans Thai UI,") + EastAsianFace();
+    if (s_families.empty()) s_families = fmt::format("Manrope,Noto Sans Thai UI,{}", EastAsianFace());
     return s_families;
 }
 

@@ -136,7 +136,7 @@ struct RoomSocket::Impl {
         if (!b_isClosing) m_handshakeTimer.cancel();
         b_isOpen = true;
         d_lastReceived = Now();
-        m_socket.control_callback([this](websocket::frame_type, std::string_view) { d_lastReceived = Now(); });
+        m_socket.control_callback([this](websocket::frame_type, beast::string_view) { d_lastReceived = Now(); });
         Ping();
         PushMessage(Message::Kind::Opened, "");
         if (!l_sending.empty()) WriteNext();

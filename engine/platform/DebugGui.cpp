@@ -25,24 +25,24 @@ constexpr const char* FONT_FILE = "/usr/share/fonts/truetype/manrope/Manrope-Sem
 bool b_isOpen = false, b_hasCapturedPress = false;
 float f_letterPixels = 0;  // size of the current font
 
-constexpr std::pair<ImGuiKey_, Key> KEYS[] = {{ImGuiKey_Tab, Key::Tab},
-                                              {ImGuiKey_LeftArrow, Key::Left},
-                                              {ImGuiKey_RightArrow, Key::Right},
-                                              {ImGuiKey_UpArrow, Key::Up},
-                                              {ImGuiKey_DownArrow, Key::Down},
-                                              {ImGuiKey_PageUp, Key::PageUp},
-                                              {ImGuiKey_PageDown, Key::PageDown},
-                                              {ImGuiKey_Home, Key::Home},
-                                              {ImGuiKey_End, Key::End},
-                                              {ImGuiKey_Delete, Key::Delete},
-                                              {ImGuiKey_Backspace, Key::Backspace},
-                                              {ImGuiKey_Escape, Key::Escape},
-                                              {ImGuiKey_A, Key::A},
-                                              {ImGuiKey_C, Key::C},
-                                              {ImGuiKey_V, Key::V},
-                                              {ImGuiKey_X, Key::X},
-                                              {ImGuiKey_Y, Key::Y},
-                                              {ImGuiKey_Z, Key::Z}};
+constexpr std::pair<int, Key> KEYS[] = {{ImGuiKey_Tab, Key::Tab},
+                                        {ImGuiKey_LeftArrow, Key::Left},
+                                        {ImGuiKey_RightArrow, Key::Right},
+                                        {ImGuiKey_UpArrow, Key::Up},
+                                        {ImGuiKey_DownArrow, Key::Down},
+                                        {ImGuiKey_PageUp, Key::PageUp},
+                                        {ImGuiKey_PageDown, Key::PageDown},
+                                        {ImGuiKey_Home, Key::Home},
+                                        {ImGuiKey_End, Key::End},
+                                        {ImGuiKey_Delete, Key::Delete},
+                                        {ImGuiKey_Backspace, Key::Backspace},
+                                        {ImGuiKey_Escape, Key::Escape},
+                                        {ImGuiKey_A, Key::A},
+                                        {ImGuiKey_C, Key::C},
+                                        {ImGuiKey_V, Key::V},
+                                        {ImGuiKey_X, Key::X},
+                                        {ImGuiKey_Y, Key::Y},
+                                        {ImGuiKey_Z, Key::Z}};
 
 void SetColours(ImGuiStyle& style) {
     ImGui::StyleColorsDark(&style);

@@ -67,7 +67,7 @@ using Step = std::vector<Call>;
 
 // Each row runs in its own frame. The order matters: the language must be selected before the player's record is
 // loaded, and the record compares its version with that of the platform.
-const std::array<Step, 7> STEPS{{
+const Step STEPS[] = {
     {{"InitDebugSwitch", InitDebugSwitch},
      {"RemoteServiceController", [] { Require(RemoteServiceController::GetInstance()).SetDefault(); }}},
 
@@ -98,7 +98,7 @@ const std::array<Step, 7> STEPS{{
      {"NotificationLogic", Init<NotificationLogic>},
      {"startGame", [] { startGame(false); }},
      {"AdMediationController", [] { Require(AdMediationController::GetInstance()).initMediation(); }}},
-}};
+};
 
 void Run(const Call& call) {
     try {

@@ -2,16 +2,18 @@
 # Installs the game on a bare Debian by the commands of README.md, exactly as they are written there; changes a source,
 # installs again, and removes both packages. Prints how long each step takes: half an hour altogether. Needs root,
 # debootstrap and 10 GB.
-#   tests/trial/bare_debian.sh [FOLDER]            FOLDER keeps the bare system and its packages for the next run
-#   BUILT=1 tests/trial/bare_debian.sh [FOLDER]    takes over what build/release contains, to save the full build
+#   tests/trial/bare_debian.sh RELEASE [FOLDER]    RELEASE: bookworm or trixie. FOLDER keeps the bare system and its packages
+#   BUILT=1 tests/trial/bare_debian.sh ...         takes over what build/release contains, to save the full build, if this
+#                                                  computer has the same release
 set -u
 trap "exit 130" INT TERM   # the first process of a namespace ignores them otherwise
 . "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")/../../tools/build.sh"
 
 [ "$(id -u)" = 0 ] || fail "Only root can create a system."
-cache=$(realpath -m "${1:-$HOME/.cache/veldaria-bare}")
+release=${1:?a release of Debian, such as trixie}
+cache=$(realpath -m "${2:-$HOME/.cache/veldaria-bare}/$release")
 # In a namespace of its own, whose end also ends all processes and mounts.
-[ -n "${IS_INSIDE-}" ] || IS_INSIDE=1 exec unshare --mount --pid --fork --kill-child --propagation private "$0" "$cache"
+[ -n "${IS_INSIDE-}" ] || IS_INSIDE=1 exec unshare --mount --pid --fork --kill-child --propagation private "$0" "$@"
 
 system=$cache/system
 log=$cache/log
@@ -34,9 +36,9 @@ expect() { as_player "$2" >"$log" 2>&1 </dev/null || fail "$(tail -n 20 "$log")"
 
 create_base() {
     local mirror
-    mirror=$(apt-get indextargets --format '$(REPO_URI)' 'Created-By: Packages' 'Release: bookworm' | head -n 1)
+    mirror=$(apt-get indextargets --format '$(REPO_URI)' 'Created-By: Packages' 'Label: Debian' | head -n 1)
     rm -rf "$cache/base.new"
-    debootstrap --variant=minbase --include=ca-certificates,sudo bookworm "$cache/base.new" "$mirror" &&
+    debootstrap --variant=minbase --include=ca-certificates,sudo "$release" "$cache/base.new" "$mirror" &&
         mv "$cache/base.new" "$cache/base"
 }
 

@@ -1,22 +1,23 @@
 #!/usr/bin/env bash
 # Moves a server with a player to PostgreSQL by the commands of server/README.md, exactly as they are written there, on a
 # bare Debian that runs systemd. Needs root, debootstrap and build/packages/veldaria-server.deb ("Install" in README.md).
-#   tests/trial/several_servers.sh [FOLDER]    FOLDER keeps the bare system for the next run
+#   tests/trial/several_servers.sh RELEASE [FOLDER]    RELEASE: bookworm or trixie. FOLDER keeps the bare system
 set -u
 . "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")/../../tools/build.sh"
 
 [ "$(id -u)" = 0 ] || fail "Only root can create a system."
 package=$ROOT/build/packages/veldaria-server.deb
 [ -f "$package" ] || fail "There is no $package."
-cache=$(realpath -m "${1:-$HOME/.cache/veldaria-bare}")
+release=${1:?a release of Debian, such as trixie}
+cache=$(realpath -m "${2:-$HOME/.cache/veldaria-bare}/$release")
 base=$cache/base-systemd system=$cache/system-systemd
 
 create_base() {
     local mirror
-    mirror=$(apt-get indextargets --format '$(REPO_URI)' 'Created-By: Packages' 'Release: bookworm' | head -n 1)
+    mirror=$(apt-get indextargets --format '$(REPO_URI)' 'Created-By: Packages' 'Label: Debian' | head -n 1)
     rm -rf "$base.new"
     debootstrap --variant=minbase --include=ca-certificates,curl,dbus,openssl,postgresql,sudo,systemd-sysv \
-        bookworm "$base.new" "$mirror" && mv "$base.new" "$base"
+        "$release" "$base.new" "$mirror" && mv "$base.new" "$base"
 }
 
 # Only now with a network: the running system has none, so the packages that the README installs must be there.
@@ -38,7 +39,7 @@ boot() {
     mount --rbind /dev dev
     ip link set lo up
     mkdir -p before && pivot_root . before && umount --lazy /before
-    exec env -i container=private PATH=/usr/sbin:/usr/bin:/sbin:/bin systemd --system </dev/null >/var/log/boot 2>&1
+    exec env -i container=private PATH=/usr/sbin:/usr/bin:/sbin:/bin init </dev/null >/var/log/boot 2>&1
 }
 
 # inside COMMANDS: as the operator. Stops at the first error.

@@ -2,7 +2,6 @@
 
 #include "game/model/shell/MainThreadCall.h"
 
-#include <concepts>
 #include <type_traits>
 #include <utility>
 
@@ -13,7 +12,7 @@ namespace Tarvik::Utils {
 //   Tarvik::Utils::Callback(OnScoreChange);
 template <class Action, class... Args>
 void Callback(const Action& action, Args&&... args) {
-    if constexpr (std::constructible_from<bool, const Action&>) {
+    if constexpr (requires { action.operator bool(); }) {
         if (!action) return;
     }
     if (MainThreadCall::CurrentThreadID() == MainThreadCall::MainThreadID) {

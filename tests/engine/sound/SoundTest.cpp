@@ -168,7 +168,7 @@ TEST_F(SoundTest, NothingStopsAbruptly) {
         for (size_t i = 0; i < heard.size(); i += 2) {
             steepest = std::max(steepest, std::abs(heard[i] - std::exchange(previous, heard[i])));
         }
-        EXPECT_LT(steepest, 0.002f);
+        EXPECT_LT(steepest, 0.01f);  // OpenAL 1.24 fades during 64 samples, older versions more slowly
         Frame::SetCover(nullptr);
         Frame::ReportPause(false);
         m_source->SetPaused(false);

@@ -121,7 +121,7 @@ TEST_F(QuietControls, ToolsGiveWayOnlyToQuestionsBesideTheBoard) {
 }
 
 TEST_F(QuietControls, ThePresentSwaysOnlyOnTheTitle) {
-    const SceneObject& box = Button("Second/Place/Table/Daily/Box");
+    SceneObject& box = Button("Second/Place/Table/Daily/Box");
     const auto sways = [&] {
         for (int i = 0; i < 60 * 5; ++i) {
             Frames(1);

@@ -18,11 +18,18 @@
 
 namespace {
 
-constexpr const char* PROGRAM_FOLDER = "/usr/lib/postgresql/15/bin/";
+// Each installed version has a folder.
+std::filesystem::path ProgramFolder() {
+    std::filesystem::path newest;
+    std::error_code ignored;
+    for (const auto& version : std::filesystem::directory_iterator("/usr/lib/postgresql", ignored))
+        newest = std::max(newest, version.path() / "bin");
+    return newest;
+}
 
 // PostgreSQL refuses to run as root, so in that case it runs as another user.
 pid_t Run(const std::string& program, std::vector<std::string> words, const std::filesystem::path& folder) {
-    words.insert(words.begin(), PROGRAM_FOLDER + program);
+    words.insert(words.begin(), ProgramFolder() / program);
     if (getuid() == 0) words.insert(words.begin(), {"setpriv", "--reuid=nobody", "--regid=nogroup", "--clear-groups"});
     std::vector<char*> list;
     for (std::string& word : words) list.push_back(word.data());
@@ -47,7 +54,7 @@ int Wait(pid_t process) {
 
 }  // namespace
 
-bool Postgres::IsInstalled() { return std::filesystem::exists(std::filesystem::path(PROGRAM_FOLDER) / "postgres"); }
+bool Postgres::IsInstalled() { return std::filesystem::exists(ProgramFolder() / "postgres"); }
 
 Postgres& Postgres::Instance() {
     static Postgres instance;

@@ -1,5 +1,7 @@
 #include "tools/art/caster/Bvh.h"
 
+#include "tools/art/caster/Embree.h"
+
 namespace {
 
 constexpr float MIN_DISTANCE = 1e-4f;
@@ -8,11 +10,8 @@ constexpr float MIN_DISTANCE = 1e-4f;
 struct Packet {
     alignas(64) int isUsed[Bvh::PACKET_SIZE];
     RTCRayHit16 rays;
-    RTCIntersectContext context;
 
     explicit Packet(const Bvh::Rays& from) {
-        rtcInitIntersectContext(&context);
-        context.flags = RTC_INTERSECT_CONTEXT_FLAG_COHERENT;
         for (int i = 0; i < Bvh::PACKET_SIZE; i++) {
             const auto& [start, direction, reach] = from[i];
             RTCRay16& ray = rays.ray;
@@ -50,7 +49,7 @@ Bvh::Bvh(const std::vector<Triangle>& triangles) {
 
 std::array<Bvh::Hit, Bvh::PACKET_SIZE> Bvh::Nearest(const Rays& rays) const {
     Packet packet(rays);
-    rtcIntersect16(packet.isUsed, m_scene.get(), &packet.context, &packet.rays);
+    FindHits(packet.isUsed, m_scene.get(), packet.rays);
     const auto& [ray, met] = packet.rays;
     std::array<Hit, PACKET_SIZE> hits;
     for (int i = 0; i < PACKET_SIZE; i++)
@@ -60,7 +59,7 @@ std::array<Bvh::Hit, Bvh::PACKET_SIZE> Bvh::Nearest(const Rays& rays) const {
 
 std::bitset<Bvh::PACKET_SIZE> Bvh::FindBlocked(const Rays& rays) const {
     Packet packet(rays);
-    rtcOccluded16(packet.isUsed, m_scene.get(), &packet.context, &packet.rays.ray);
+    FindBlockedRays(packet.isUsed, m_scene.get(), packet.rays.ray);
     std::bitset<PACKET_SIZE> blocked;
     // Embree sets tfar to -infinity for blocked rays
     for (int i = 0; i < PACKET_SIZE; i++) blocked[i] = packet.rays.ray.tfar[i] < 0;

@@ -5,9 +5,9 @@
 #include <memory>
 #include <vector>
 
-#include <embree3/rtcore.h>
-
 #include "tools/art/kit/Model.h"
+
+struct RTCSceneTy;
 
 // Finds the nearest intersections of 16 rays at once, which takes little longer than one if the rays are close
 // together.

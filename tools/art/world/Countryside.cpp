@@ -4,7 +4,7 @@
 
 using enum Glyph::Kind;
 
-const Countryside& Countryside::Of(const std::string& country) {
+const Countryside& Countryside::Of(const char* country) {
     static const std::map<std::string, Countryside> all = {
         {"US",
          {.rivers = {{5, {{-94.5f, 47}, {-91.2f, 44}, {-90.2f, 39}, {-89.5f, 36.8f}, {-91, 33}, {-90.5f, 29.2f}}},

@@ -25,5 +25,5 @@ struct Countryside {
     Glyph::Kind tree = Glyph::Tree;
     unsigned neighbours = 0xDCE2CB;
 
-    static const Countryside& Of(const std::string& country);
+    static const Countryside& Of(const char* country);
 };

@@ -28,7 +28,8 @@ const Atlas& UploadTexture(const Atlas& atlas) {
 
 TEST_F(SceneLoaderTest, AThemeSwitchFreesTheOldPicturesAndSurvivesAMissingScene) {
     ASSERT_TRUE(Window::Open({.i_width = 64, .i_height = 64}));
-    const Atlas& theme = UploadTexture(Atlas::Make("theme_of_yesterday", Image(4, 4), {}));
+    Atlas& theme = Atlas::Make("theme_of_yesterday", Image(4, 4), {});
+    UploadTexture(theme);
     ASSERT_TRUE(Atlas::Find("interface"));
     const Atlas& shared = UploadTexture(*Atlas::Find("interface"));
     bool wasCompleted = false;

@@ -155,7 +155,7 @@ TEST_F(Characters, OutfitsCanBeEarnedByFiveVideos) {
     AdMediationController::Instance->b_hasVideo = true;
     UnlockCharacter("c2");
     OpenOutfits(MPType::Public, "c2", "s2_2");
-    const MPComponent_Skin_Btn& card = Outfit("s2_2");
+    MPComponent_Skin_Btn& card = Outfit("s2_2");
     std::string left;
     for (int i = 0; i < 5; ++i) {
         left += card.lbl_AD_remaining->Text();
