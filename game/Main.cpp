@@ -47,7 +47,10 @@ bool Start(const RunOptions& options) {
     Settings::Load({Resources::FindFile("config/settings.json").value_or(""), options.m_dataFolder / "settings.json"});
     if (options.b_isDriven) GameServer::ShareWithDrivenGames();
 
-    if (!Platform::Start({options.i_width, options.i_height})) return false;
+    if (!Platform::Start({options.i_width, options.i_height})) {
+        ShowStartupError(options, "Veldaria can't start because it can't open a window with OpenGL 3.3.");
+        return false;
+    }
     if (Window::IsOffscreen() && !options.b_isDriven) {
         std::fputs("There is no display to show the game on.\n", stderr);
         return false;

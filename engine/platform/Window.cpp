@@ -29,6 +29,7 @@ std::string s_title;
 int i_width = 0, i_height = 0;
 bool b_isLeavingFullScreen = false;  // until the window has its new size
 bool b_isOffscreen = false;
+bool b_isDrawnByProcessor = false;
 bool b_keepsPicture = false;
 Pixels m_keptPicture;
 Rect m_changedArea;  // contains all changes since the last Show(); empty: none were reported
@@ -131,6 +132,18 @@ Pixels ReadFramebuffer() {
 
 }  // namespace
 
+// For graphics hardware that is too old. Mesa reads the variable while it connects to the display; programs started by
+// the game don't inherit it.
+static bool OpenDrawnByProcessor(const Options& options) {
+    constexpr const char* VARIABLE = "LIBGL_ALWAYS_SOFTWARE";
+    b_isDrawnByProcessor = true;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    setenv(VARIABLE, "1", 1);
+    const bool isOpen = Open(options);
+    unsetenv(VARIABLE);
+    return isOpen;
+}
+
 bool Open(const Options& options) {
     if (m_window) return true;
     if (!StartVideo()) return false;
@@ -149,7 +162,7 @@ bool Open(const Options& options) {
     if (!m_context) {
         Log::Error("window: OpenGL 3.3 isn't available: {}", SDL_GetError());
         Close();
-        return false;
+        return !b_isDrawnByProcessor && OpenDrawnByProcessor(options);
     }
     PartialSwap::Init();
     SDL_GL_SetSwapInterval(0);  // no vertical synchronisation: the frame loop limits the rate
