@@ -3,6 +3,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/data/Resources.h"
 #include "engine/scene/Frame.h"
 #include "engine/sound/SoundStream.h"
 #include "engine/sound/Voice.h"
@@ -12,6 +13,7 @@
 #include <AL/alext.h>
 
 #include <chrono>
+#include <cstdlib>
 #include <future>
 #include <thread>
 
@@ -100,10 +102,17 @@ void Pause() {
 
 ALCcontext* OpenDevice() { return MakeContext(alcOpenDevice(nullptr), false); }
 
+// Without this setting, OpenAL 1.19 stays with the device that it found at the start, even when it is unplugged.
+void FollowTheSystemsDevice() {
+    const std::optional<std::filesystem::path> settings = Resources::FindFile("config/openal.conf");
+    if (settings) setenv("ALSOFT_CONF", settings->c_str(), /*replace=*/0);
+}
+
 }  // namespace
 
 void OpenAsync() {
     if (Clock::IsManual() || Get().m_context || Get().m_preparedContext.valid()) return;
+    FollowTheSystemsDevice();
     Get().m_preparedContext = std::async(std::launch::async, OpenDevice);
 }
 
@@ -111,6 +120,7 @@ bool Open() {
     State& state = Get();
     if (state.m_context) return true;
     if (state.b_hasFailed) return false;
+    FollowTheSystemsDevice();
     const bool isOpen =
         (!Clock::IsManual() &&
          MakeCurrent(state.m_preparedContext.valid() ? state.m_preparedContext.get() : OpenDevice(), false)) ||
