@@ -74,8 +74,12 @@ void SetState(const std::error_code& reason) {
 
 std::filesystem::path PreviousPath(const std::string& name) { return m_folder / (name + ".before"); }
 
+// A file of another user. It isn't replaced: when its owner is changed, the saved games are back.
+bool IsForeign(const std::filesystem::path& path) { return ::access(path.c_str(), R_OK) != 0 && errno == EACCES; }
+
 std::error_code WriteFile(const File& file, bool isOldOneDamaged) {
     const std::filesystem::path path = m_folder / file.s_name, before = PreviousPath(file.s_name);
+    if (IsForeign(path)) return std::make_error_code(std::errc::permission_denied);
     if (isOldOneDamaged || !Files::Exists(path)) {
         // After the first write both versions exist.
         if (!Files::Exists(before)) Files::Replace(before, file.s_content);
@@ -158,8 +162,9 @@ State GetState() { return m_state; }
 std::optional<std::string> Read(const std::string& name) {
     if (m_folder.empty()) return {};
     std::optional<std::string> content = Files::Read(m_folder / name);
-    if (!content && Files::Exists(m_folder / name)) SetDamaged(name);
-    return content;
+    if (content || !Files::Exists(m_folder / name)) return content;
+    SetDamaged(name);
+    return IsForeign(m_folder / name) ? std::nullopt : std::optional<std::string>("");
 }
 
 std::optional<std::string> ReadPrevious(const std::string& name) {
