@@ -79,7 +79,13 @@ Key KeyByScancode(SDL_Scancode place) {
     return place == SDL_SCANCODE_0 ? Key::Digit0 : Key::None;
 }
 
+// The number pad without NumLock, from 1 to 9.
+constexpr std::array PAD_KEYS{Key::End,   Key::Down, Key::PageDown, Key::Left,  Key::None,
+                              Key::Right, Key::Home, Key::Up,       Key::PageUp};
+
 Key KeyOf(const SDL_Keysym& pressed) {
+    if (!(pressed.mod & KMOD_NUM) && pressed.sym >= SDLK_KP_1 && pressed.sym <= SDLK_KP_9)
+        return PAD_KEYS[static_cast<size_t>(pressed.sym - SDLK_KP_1)];
     const Key key = KeyByKeycode(pressed.sym);
     return key == Key::None ? KeyByScancode(pressed.scancode) : key;
 }

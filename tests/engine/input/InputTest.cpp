@@ -38,8 +38,8 @@ protected:
 };
 
 TEST_F(InputTest, AKeyPressedAndReleasedBetweenFramesIsSeenOnce) {
-    SendKey(SDLK_KP_7, true);
-    SendKey(SDLK_KP_7, false);
+    SendKey(SDLK_KP_7, true, false, KMOD_NUM);
+    SendKey(SDLK_KP_7, false, false, KMOD_NUM);
     Input::BeginFrame();
     EXPECT_TRUE(Input::WentDown(Key::Digit7));
     EXPECT_TRUE(Input::IsHeld(Key::Digit7));
@@ -47,6 +47,13 @@ TEST_F(InputTest, AKeyPressedAndReleasedBetweenFramesIsSeenOnce) {
     EXPECT_FALSE(Input::WentDown(Key::Digit7));
     EXPECT_TRUE(Input::WentUp(Key::Digit7));
     EXPECT_FALSE(Input::HasPending());
+}
+
+TEST_F(InputTest, WithoutNumLockTheNumberPadHasArrows) {
+    SendKey(SDLK_KP_4, true);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::WentDown(Key::Left));
+    EXPECT_FALSE(Input::IsHeld(Key::Digit4));
 }
 
 TEST_F(InputTest, KeyRepeatIsNotASecondPress) {
