@@ -97,6 +97,16 @@ UiPress Compare(const Press& press) {
     return result;
 }
 
+// Enter has no place. It repeats the previous one only if no other key was pressed in between: an arrow key shows that
+// the player goes on, unless it came before anybody could see what Enter has done.
+void ForgetEnterAfterOtherKeys(double now) {
+    constexpr double REACTION_SECONDS = 0.3;
+    if (m_lastPress.m_kind != Press::Kind::Enter || now - m_lastPress.d_time < REACTION_SECONDS) return;
+    for (int key = 0; key < static_cast<int>(Key::COUNT); ++key) {
+        if (Input::WentDown(static_cast<Key>(key))) m_lastPress = {};
+    }
+}
+
 UiPress RecordPress(Press::Kind kind, int touch = 0, Vec2 place = {}) {
     Press press;
     press.m_kind = kind;
@@ -251,6 +261,7 @@ void HandleText() {
 void Run() {
     const double now = Clock::UnscaledGameTime();
     if (now < std::exchange(d_lastFrame, now)) m_lastPress = {};  // a test has reset the clock
+    ForgetEnterAfterOtherKeys(now);
     m_enterPress = Input::TypedText() == "\n" ? RecordPress(Press::Kind::Enter) : UiPress{};
     ReleaseDisabled();
     for (const Touch& pointer : Input::Pointers()) UpdateTouch(pointer);

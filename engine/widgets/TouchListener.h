@@ -16,8 +16,8 @@ struct UiPress {
     static constexpr double NEVER = std::numeric_limits<double>::infinity();
 
     double d_time = 0;
-    bool b_isAtLastPlace = false;  // within 1 cm of the previous press; always true for repeated presses of Enter
-    double d_burstBegan = NEVER;   // time of the burst's first tap; NEVER if this is the first one
+    bool b_isAtLastPlace = false;         // within 1 cm of the previous press; for Enter: no other key in between
+    double d_burstBegan = NEVER;          // time of the burst's first tap; NEVER if this is the first one
     double d_otherObjectTapped = -NEVER;  // time of the last tap at this position that hit another object
     bool b_activatesWindow = false;       // it gave the focus to the window: the player may only have meant that
 

@@ -96,6 +96,21 @@ TEST_F(SecondTap, EnterCountsAgainAfterASecond) {
     EXPECT_EQ(i_answers, 1);
 }
 
+// As a click at another place does. But whoever presses all keys at once has seen nothing.
+TEST_F(SecondTap, EnterCountsAtOnceAfterAnotherKey) {
+    for (const auto& [frames, answers] : {std::pair{4, 0}, {20, 1}}) {
+        i_answers = 0;
+        PressEnter();
+        OpenQuestion();
+        Frames(frames);
+        Press(Key::Left);
+        PressEnter();
+        EXPECT_EQ(i_answers, answers) << "Enter, an arrow after " << frames << " frames, Enter";
+        Screens().RemoveAllViews(UIView::Popup);
+        Settle();
+    }
+}
+
 // Whatever the time between the taps, the paused game is never replaced by a new one.
 TEST_F(SecondTap, OnPlayNeverReplacesThePausedGame) {
     SkipTutorials();
