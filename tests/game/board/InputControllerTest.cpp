@@ -151,6 +151,29 @@ TEST_F(SwipeTest, TheCursorGoesToTheNearestCellThatCanBeChosen) {
     }
 }
 
+// By a line between the ground and the building, and by brightness: not everybody sees the colours of the tools.
+TEST_F(SwipeTest, OnlyTheChosenBuildingIsBrightAndHasAnOutline) {
+    Set("1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1");
+    ASSERT_TRUE(Game().gc_power.Remove(true));
+    for (const Cell cell : {Cell{2, 1}, {1, 1}}) {
+        InputController::Instance->SelectedCell(cell.x, cell.y);
+        Frames(30);
+        const std::vector<SpriteOutline*> lines = Board().go_parent->GetAllInChildren<SpriteOutline>();
+        ASSERT_EQ(lines.size(), 2);
+        const TileView &chosen = *Board().tileViews.Get(cell.x, cell.y), &other = *Board().tileViews.Get(3, 3);
+        for (SpriteOutline* line : lines) {
+            EXPECT_EQ(line->GetSprite(), chosen.spr_building->GetSprite());
+            EXPECT_EQ(line->Object().Position(), chosen.spr_building->Object().Position());
+            EXPECT_TRUE(line->IsInFrontOf(*chosen.spr_tile));
+            EXPECT_TRUE(chosen.spr_building->IsInFrontOf(*line));
+        }
+        EXPECT_GT(chosen.spr_building->GetColour().g, 1.2f * other.spr_building->GetColour().g);
+    }
+    Board().selection.CloseSelection();
+    Frames(2);
+    EXPECT_TRUE(Board().go_parent->GetAllInChildren<SpriteOutline>().empty());
+}
+
 TEST_F(SwipeTest, ATapSelectsItsCellAndIsNotASwipe) {
     Set("1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1");
     ASSERT_TRUE(Game().gc_power.Remove(true));

@@ -35,6 +35,18 @@ void AddWhiteShapes(Atlas& atlas) {
          [&](Canvas& canvas, const Canvas::Box& area) { drawFocus(canvas, area.Inset(6.5), 31); });
     Draw(atlas, "focus_round", 96, 96, {},
          [&](Canvas& canvas, const Canvas::Box& area) { drawFocus(canvas, area.Inset(6.5), 41.5); });
+    // The same on the ground of the board, for an empty cell.
+    Draw(atlas, "focus_cell", 160, 80, {}, [](Canvas& canvas, const Canvas::Box& area) {
+        constexpr double INSET = 8;  // of the line's centre, measured downwards
+        const double x = area.x + area.width / 2, y = area.y + area.height / 2;
+        const double high = area.height / 2 - INSET, wide = 2 * high;
+        const auto cell = [&]() -> Canvas& {
+            return canvas.Line({{x - wide, y}, {x, y - high}, {x + wide, y}, {x, y + high}}, true);
+        };
+        cell().Fill(0xFFF3C4, 0.8);
+        cell().Stroke(12, ink);
+        cell().Stroke(7, yellow);
+    });
     Draw(atlas, "shadow_soft", 80, 80, 38, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Shadow(0, 24, white, 1, [&](Canvas& c) { c.Round(area, 32).Fill(white); });
     });
