@@ -73,8 +73,10 @@ bool HasEcho(const std::string& address, std::atomic<bool>& isForbidden) {
 
 template <class State, class Check>
 void CheckAsync(std::shared_ptr<State> state, Check check) {
+    ++state->i_running;
     std::thread([state = std::move(state), check = std::move(check)] {
         if (check(*state)) state->b_isAnswered = true;
+        --state->i_running;
     }).detach();
 }
 

@@ -15,12 +15,15 @@ public:
     static Ping Port(const Purpose& purpose, const std::string& host, int port);
 
     bool HasAnswer() const { return m_state->b_isAnswered; }  // stays false without an answer
+    // The other machine has refused, or hasn't responded for 5 seconds.
+    bool HasFailed() const { return m_state->i_running == 0 && !HasAnswer(); }
     // The system doesn't permit this program to send pings, so a missing answer says nothing about the network.
     bool IsForbidden() const { return m_state->b_isForbidden; }
 
 private:
     struct State {
         std::atomic<bool> b_isAnswered = false, b_isForbidden = false;
+        std::atomic<int> i_running = 0;  // number of checks
     };
     std::shared_ptr<State> m_state = std::make_shared<State>();
 };

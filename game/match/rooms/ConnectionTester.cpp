@@ -23,10 +23,13 @@ void ConnectionTester::Bind(Binder& binder) {
     FIELD(b_hasConnection);
 }
 
-void ConnectionTester::OnFirstFrame() { StartRoutine(TestConnection(), TEST_ROUTINE); }
+void ConnectionTester::OnFirstFrame() { TestAgain(); }
 
 void ConnectionTester::OnPause(bool paused) {
-    if (paused || Clock::RealTime() <= FIRST_TEST_SECONDS) return;
+    if (!paused && Clock::RealTime() > FIRST_TEST_SECONDS) TestAgain();
+}
+
+void ConnectionTester::TestAgain() {
     StopRoutine(TEST_ROUTINE);
     StartRoutine(TestConnection(), TEST_ROUTINE);
 }
@@ -62,7 +65,7 @@ Routine ConnectionTester::TestConnection() {
     const double start = Clock::GameTime();
     const Ping ping = address.empty() ? GameServer::PingServer(purpose) : Ping::Echo(purpose, address);
     while (!ping.HasAnswer()) {
-        if (Clock::GameTime() - start > TIMEOUT_SECONDS) {
+        if (ping.HasFailed() || Clock::GameTime() - start > TIMEOUT_SECONDS) {
             End(ping.IsForbidden());
             co_return;
         }

@@ -124,7 +124,7 @@ UIController* UIController_MP::uiMain() { return UIController::Instance; }
 void UIController_MP::Main_Init() {
     const bool continuesToLobby = std::exchange(b_continuesToLobby, false);
     const ConnectionTester* connection = ConnectionTester::Instance;
-    if (connection && connection->b_testedConnection && !connection->b_hasConnection) {
+    if (connection && connection->HasFailed()) {
         AnalyticsController::LogEvent("game_mp_mode_no_internet");
         if (continuesToLobby) ShowTitle(false);  // after the lesson, no screen is open behind the message
         return ShowMessage("no_internet");

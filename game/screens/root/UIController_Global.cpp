@@ -132,7 +132,6 @@ void UIController_Global::EndTutorial() {
 // --- matches
 
 void UIController_Global::Title_StartMP() {
-    constexpr float MIN_DISPLAY_SECONDS = 0.5f;  // minimum display time in seconds when it is shown for the first time
     VantorController::ReportBeginGame("2", "3");
     VantorController::SetCurtGameScene("2");
     FlurryController::LogTimedEvent("game", "game mode", "multiplayer");
@@ -140,10 +139,29 @@ void UIController_Global::Title_StartMP() {
         FlurryController::LogTimedEvent("game", "first time select mode", "multiplayer");
 
     const ConnectionTester* connection = ConnectionTester::Instance;
-    if (connection && connection->b_testedConnection && !connection->b_hasConnection) {
-        AnalyticsController::LogEvent("game_mp_mode_no_internet");
-        return PopupManager::Instance->NewPopup(Texts::Get("no_internet"), TextAlign::Centre);
+    if (connection && connection->HasFailed())
+        StartRoutine(ConnectAgain());
+    else
+        OpenMatches();
+}
+
+// The server may have started since the last test.
+Routine UIController_Global::ConnectAgain() {
+    ConnectionTester& connection = *ConnectionTester::Instance;
+    connection.TestAgain();
+    if (connection.b_testingConnection) UIController::Instance->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
+    while (connection.b_testingConnection) co_await NextFrame{};
+    if (!connection.HasFailed()) {
+        OpenMatches();
+        co_return;
     }
+    AnalyticsController::LogEvent("game_mp_mode_no_internet");
+    UIController::Instance->RemoveAllViews(UIView::Logging_In);
+    PopupManager::Instance->NewPopup(Texts::Get("no_internet"), TextAlign::Centre);
+}
+
+void UIController_Global::OpenMatches() {
+    constexpr float MIN_DISPLAY_SECONDS = 0.5f;  // minimum display time in seconds when it is shown for the first time
     const GameSettings& settings = GameSettings::Instance();
     const std::string& version = PlatformSettings::GetCurrentPlatformInfo()->version;
     if (!GameUtils::CheckVersion(version, settings.s_mp_min_ver_Android, settings.s_mp_min_ver_iOS)) {

@@ -65,6 +65,8 @@ private:
     void WatchEscape();
     Routine Game_Start();
     void RunNextFrame(std::function<void()> command);
+    Routine ConnectAgain();
+    void OpenMatches();
     void _OnMatchSceneLoaded(bool isThere);
     void _OnUpdatedView(UIView view);
     void _OnFinishedTweening();

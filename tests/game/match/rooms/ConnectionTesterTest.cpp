@@ -7,6 +7,10 @@
 #include "tests/support/SceneFixture.h"
 #include "tests/support/WaitUntil.h"
 
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 namespace {
 
 class ConnectionTesterTest : public SceneFixture {
@@ -17,6 +21,36 @@ protected:
         SceneFixture::TearDown();
     }
     static ConnectionTester& Start() { return SceneObject::Make("Tester").Add<ConnectionTester>(); }
+    static bool Finds(const std::string& server) {
+        Settings::Set("server.address", server);
+        const ConnectionTester& tester = Start();
+        Clock::SetManualStep(0);  // it has as much time as it needs
+        EXPECT_TRUE(WaitUntil([&tester] { return tester.b_testedConnection; }));
+        Clock::SetManualStep(1.0 / 60);
+        return tester.b_hasConnection;
+    }
+};
+
+// Neither accepts nor refuses connections: the first one fills its queue.
+class SilentPort {
+public:
+    SilentPort() {
+        sockaddr_in place{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+        auto* address = reinterpret_cast<sockaddr*>(&place);
+        socklen_t size = sizeof place;
+        const bool isFull = bind(i_port, address, size) == 0 && listen(i_port, 0) == 0 &&
+                            getsockname(i_port, address, &size) == 0 && connect(i_first, address, size) == 0;
+        EXPECT_TRUE(isFull);
+        s_address = fmt::format("http://127.0.0.1:{}", ntohs(place.sin_port));
+    }
+    ~SilentPort() {
+        close(i_first);
+        close(i_port);
+    }
+    std::string s_address;
+
+private:
+    int i_port = socket(AF_INET, SOCK_STREAM, 0), i_first = socket(AF_INET, SOCK_STREAM, 0);
 };
 
 TEST_F(ConnectionTesterTest, TheLocalServerIsReachableUnlessOffline) {
@@ -48,18 +82,15 @@ TEST_F(ConnectionTesterTest, TheLocalServerNeedsNoInternet) {
 
 TEST_F(ConnectionTesterTest, AnotherServerHasToTakeConnectionsWithinFiveSeconds) {
     Http::SetReachability(Reachability::LocalNetwork);
-    std::string address;
-    {
-        LoopbackServer server([](const std::string&) { return LoopbackServer::Ok(""); });
-        address = server.Address();
-        Settings::Set("server.address", address);
-        const ConnectionTester& tester = Start();
-        Clock::SetManualStep(0);  // it has as much time as it needs
-        EXPECT_TRUE(WaitUntil([&tester] { return tester.b_testedConnection; }));
-        Clock::SetManualStep(1.0 / 60);
-        EXPECT_TRUE(tester.b_hasConnection);
-    }
-    ConnectionTester& tester = Start();  // the server is gone
+    auto server = std::make_unique<LoopbackServer>([](const std::string&) { return LoopbackServer::Ok(""); });
+    const std::string address = server->Address();
+    EXPECT_TRUE(Finds(address));
+    server.reset();
+    EXPECT_FALSE(Finds(address));
+
+    const SilentPort silent;
+    Settings::Set("server.address", silent.s_address);
+    const ConnectionTester& tester = Start();
     Frames(299);
     EXPECT_TRUE(tester.b_testingConnection);
     Frames(5);

@@ -75,6 +75,19 @@ TEST_F(Road, WithoutAConnectionTheLessonLeadsToTheTitle) {
     EXPECT_TRUE(WaitForView("Start"));
 }
 
+TEST_F(Road, TheServerMayStartAfterTheGame) {
+    ConnectionTester& connection = *ConnectionTester::Instance;
+    Settings::Set("server.address", "http://127.0.0.1:1");  // nothing listens there
+    connection.TestAgain();
+    ASSERT_TRUE(WaitUntil([&connection] { return connection.HasFailed(); }));
+    Title().btn_mp->clicked();
+    ASSERT_TRUE(WaitForView("Popup"));
+    PressEnterLater();
+    ASSERT_TRUE(WaitForView("Start"));
+    Settings::Set("server.address", m_server->Address());
+    OpenMultiplayer();
+}
+
 // The classic game that waits behind it all is the same, tile by tile.
 TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
     Click(Title().btn_sp);
