@@ -141,7 +141,10 @@ void KeshStageGameComponent::Fail() {
     Sequence().SetTarget(this).AppendInterval(LAST_TICK).AppendCallback([this] { OfferRestart(); });
 }
 
+// The session waits for the answer, also after a stage lost by time. Otherwise, the buttons would stay blocked: a won
+// stage blocks them until its result is shown.
 void KeshStageGameComponent::OfferRestart() {
+    GameController::Instance->ChangeState(GameState::AskForContinue);
     const auto back = [this] {
         VantorController::ReportStageInfo("2");
         CloseStage();

@@ -8,6 +8,7 @@
 #include "game/rules/BoardEvents.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/PopupGemComponent.h"
+#include "game/screens/economy/shop/ShopComponent.h"
 #include "game/screens/root/PopupManager.h"
 #include "game/screens/stages/KeshGameOverComponent.h"
 #include "game/screens/stages/KeshGiftComponent.h"
@@ -71,6 +72,7 @@ TEST_F(Hearts, LostStagesCostAHeartAndLowHeartsBringAnOffer) {
         int before, after;
         bool hasOffer, canTryAgain;
     };
+    DraveloData::config["health_resultpage_probability"] = "0";  // the shop instead of a video
     PlayStage(1);
     for (const Case& each : {Case{5, 4, false, true}, {4, 3, true, true}, {1, 0, true, false}}) {
         Player().i_heartCount = each.before;
@@ -83,6 +85,11 @@ TEST_F(Hearts, LostStagesCostAHeartAndLowHeartsBringAnOffer) {
         Frames(60 * 4);
         EXPECT_EQ(View(), each.canTryAgain ? "Game" : "Kesh_Game_Over");
     }
+    AdMediationController::Instance->b_hasVideo = true;
+    Click(Button(GameOverPart("Root/Lost/Offer/Buy")));
+    ASSERT_EQ(View(), "IAP");
+    Click(Button(Part(*ShopComponent::Instance, "Root/Sheet/List/Shelves/Free/Cards")->Children()[1]));
+    EXPECT_EQ(Player().i_heartCount, 1) << "the shop offers a video, too";
 }
 
 TEST_F(Hearts, ALostStageSaysHowMuchWasReached) {
