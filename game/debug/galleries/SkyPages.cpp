@@ -11,6 +11,7 @@
 #include "game/themes/SkyCanvasTexture.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "game/themes/UIGradientTexture.h"
+#include "game/ui/GenericMenuViewController.h"
 
 REGISTER_COMPONENT(SkyPages);
 
@@ -88,9 +89,9 @@ void SkyPages::ToggleFirstChoice() {
 }
 
 void SkyPages::OnFrame() {
-    if (older && !older->isShowing() && older->Object().IsActiveInHierarchy()) {
+    if (older && older->Object().IsActiveInHierarchy() && older->menuViewController->currentGameView().empty()) {
         older->Init();
-        older->SetActive(true);
+        older->menuViewController->AddViewOnTop("Theme");
     }
     if (!wandering || !wandering->Object().IsActiveInHierarchy()) return;
     const auto angle = static_cast<float>(Clock::GameTime());

@@ -52,7 +52,8 @@ TEST_F(SkyPagesTest, TheOlderChooserShowsEachCountrysActions) {
         return older->btnset->Object().Find(std::string("Content/") + part)->IsActiveInHierarchy();
     };
     EXPECT_EQ(older->btnset->lbl_theme->Text(), "United States");
-    older->Next();
+    Frames(60);
+    older->btnset->btn_next->OnClick();
     Frames(60);
     EXPECT_EQ(older->btnset->s_theme, "RU");
     EXPECT_TRUE(shows("Buy") && !shows("Select"));
