@@ -21,7 +21,7 @@ struct SystemLanguage {
     std::string_view s_code, s_name;
 };
 using Known = LocalizationController;
-constexpr std::array<SystemLanguage, 12> SYSTEM_LANGUAGES{{
+constexpr auto SYSTEM_LANGUAGES = std::to_array<SystemLanguage>({
     {"fr", Known::FRENCH},
     {"de", Known::GERMAN},
     {"id", Known::INDONESIAN},
@@ -34,7 +34,7 @@ constexpr std::array<SystemLanguage, 12> SYSTEM_LANGUAGES{{
     {"zh-Hant", Known::CHINESE_TRAD},
     {"zh", Known::CHINESE_TRAD},
     {"zh-Hans", Known::CHINESE_SIM},
-}};
+});
 
 }  // namespace
 
