@@ -479,6 +479,14 @@ TEST_P(RoomsTest, RandomPlayersWhoAskAtTheSameTimeMeet) {
     for (Player& player : players) player.Connect(server.Rooms());
     ASSERT_TRUE(WaitUntil(
         [&] { return std::ranges::all_of(players, [](const Player& player) { return player.m_client.IsReady(); }); }));
+    for (int i = 0; i < 20; ++i) {  // vanish before the server has found a room
+        Player gone;
+        gone.Connect(server.Rooms());
+        ASSERT_TRUE(WaitUntil([&] { return gone.m_client.IsReady(); }));
+        gone.m_client.JoinRandom();
+        gone.m_client.Disconnect();
+        ASSERT_TRUE(WaitUntil([&] { return !gone.m_client.IsConnected(); }));
+    }
     for (Player& player : players) player.m_client.JoinRandom();
     ASSERT_TRUE(WaitUntil(
         [&] { return std::ranges::all_of(players, [](const Player& player) { return player.m_client.IsInRoom(); }); }));

@@ -159,6 +159,7 @@ void UpgradeForTheFirstTime() {
     GC::GC_TileMap& rules = Session().gc_tileMap;
     if (!BoardText::Read("1,2,0,0/0,3,0,0/0,0,0,0/0,0,0,0", rules.self_tileMap, rules.d_self_tileInstances, error))
         return Log::Error("{}", error);
+    Session().gc_stack.Init();  // its moves may lie outside this board
     ViewController::Instance->tileView_self->InitFromPlayer();
     Preferences::Delete("seen_tool_upgrade");
     GameComponent::Instance->Upgrade(true, true);

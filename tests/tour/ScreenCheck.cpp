@@ -237,11 +237,12 @@ void Checker::Report(const Element& element, std::string what) {
 void Checker::CheckText(const Text& text) {
     Label& label = *text.m_label;
     const TextLayout& layout = label.Layout();
-    if (layout.IsTruncated() && label.Style().m_overflow == TextOverflow::Shrink) Report(text, "is cut");
+    if (layout.IsTruncated() && label.Style().m_overflow == TextOverflow::Shrink)
+        Report(text, "is cut: " + label.Text());
     const float scale = text.m_area.width / layout.GlyphBounds(label.Area()).width;
     const float pixelsPerUnit = static_cast<float>(Screen::Height()) / m_window.height;
     if (label.Style().f_size * layout.Scale() * scale * pixelsPerUnit < MinFontSize(pixelsPerUnit))
-        Report(text, "is too small to read");
+        Report(text, "is too small to read: " + label.Text());
     if (!Contains(m_window, text.m_area)) Report(text, "leaves the window");
     if (Phrasebook::IsForeign(label.Text())) Report(text, "is in another language: " + label.Text());
 }

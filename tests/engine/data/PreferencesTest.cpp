@@ -78,6 +78,7 @@ TEST_F(PreferencesTest, AChangedBitCostsAtMostTheNewestValueOfItsEntry) {
         Preferences::SetText("seen_3_RU", "é");
         ASSERT_TRUE(Preferences::Flush());
     };
+    write(6);
     Preferences::SetInt("gone", 1);
     write(7);
     Preferences::Delete("gone");

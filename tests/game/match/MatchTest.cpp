@@ -94,6 +94,8 @@ TEST_F(MatchTest, PlayersDropOutInOrderWhileThisGameStandsStill) {
     Match().ReceiveFinish({.ID = "p2", .b_win = false, .f_time = 15});
     EXPECT_EQ(Seat(3).i_place, 4);
     EXPECT_EQ(Seat(2).i_place, 3);
+    Match().ReceiveFinish({.ID = "p1", .b_win = false, .f_time = 16});  // told by the server
+    EXPECT_EQ(Game().m_state, GameState::GameOver_MP);
     Match().a_clock = {};
 }
 

@@ -87,6 +87,8 @@ TEST_F(PowerTest, RenewLeavesTheBuildings) {
     EXPECT_EQ(Board().GetFilledCount(), 1);
     EXPECT_EQ(LevelAt(0, 0), 3);
     EXPECT_FALSE(Tools().b_canRemove2(true));  // no small building is left
+    Set("1 . . . / . . . . / . . . . / . . . 2");
+    EXPECT_FALSE(Tools().b_canRemove2(true));  // none would be left
 }
 
 TEST_F(PowerTest, SelectionsOfferWhatTheToolCanTake) {

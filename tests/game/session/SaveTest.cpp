@@ -21,10 +21,6 @@ protected:
 
 TEST_F(SaveTest, AKilledGameContinues) {
     FillUndoStack();
-    Game().gc_power.i_used_remove = 2;
-    Game().gc_power.i_used_upgrade_free = 1;
-    Game().gc_continue.b_used = true;
-    Game().gc_KeshAchi.KeshAchi_Index = 4;
     Game().ForceSave();
     Swipe(RIGHT);
     Swipe(DOWN);
@@ -32,17 +28,26 @@ TEST_F(SaveTest, AKilledGameContinues) {
     const int score = Game().gc_score.score, counter = Board().i_ID_index, gems = Player().i_coins;
     Frame::ReportPause(true);
     Frame::ReportPause(false);
+    JsonValue stored = JsonValue::parse(Plain("Save_Unsafe"));
+    int counters = 3;
+    for (auto& [key, value] : stored.items()) {
+        if (key.starts_with("i_used") || key.starts_with("i_keshachi")) value = ++counters;
+    }
+    stored["b_continued"] = stored["NewLevelFirstOpenDraw"] = true;
+    Store("Save_Unsafe", stored.dump());
+    Preferences::Flush();
 
     Relaunch();
     EXPECT_EQ(Game().m_state, GameState::Playing);
+    Game().gc_save.progress = {};  // all values come from the running game
+    Game().ForceSave();
+    JsonValue again = JsonValue::parse(Plain("Save_Unsafe"));
+    again["f_time"] = stored["f_time"];  // isn't restored
+    EXPECT_EQ(JsonValue::diff(stored, again).dump(), "[]");
     EXPECT_EQ(Board().ToIDs(), board);  // the state saved by the pause, although "Save" is older
     EXPECT_EQ(Board().i_ID_index, counter);
     EXPECT_EQ(Game().gc_score.score, score);
     EXPECT_EQ(Player().i_coins, gems);
-    EXPECT_EQ(Game().gc_power.i_used_remove, 2);
-    EXPECT_EQ(Game().gc_power.i_used_upgrade_free, 1);
-    EXPECT_TRUE(Game().gc_continue.b_used);
-    EXPECT_EQ(Game().gc_KeshAchi.KeshAchi_Index, 4);
 
     EventCounter undos(GameController::OnReverse);
     for (int i = 0; i < 6; ++i) {
@@ -219,6 +224,12 @@ TEST_F(SaveTest, WhatReachesTheDisk) {
     Swipe(RIGHT);
     EXPECT_EQ(flushes([] { Frame::ReportPause(true); }), 1);
     Frame::ReportPause(false);
+    Settle();
+    Swipe(LEFT);
+    const std::string before = Preferences::Text("Save");
+    Clock::AdvanceManual(30);
+    Frames(2);
+    EXPECT_NE(Preferences::Text("Save"), before) << "long games are saved, too";
 }
 
 }  // namespace

@@ -146,6 +146,8 @@ TEST_P(AccountsTest, NewAccountsAreLimitedPerNetworkButLoginsStillWork) {
         return true;
     };
     Ask(server.Address(), "startBattle", {{"token", anna}, {"room", "r"}, {"char", "c1"}});
+    for (int i = 0; i < 80; ++i) TokenOf(server.Address(), ANNA);  // she has an account
+
     constexpr int ENOUGH = 2000;  // one more is allowed each second
     while (made < ENOUGH && createAndPlay()) ++made;
     EXPECT_GE(made, 250);

@@ -307,7 +307,9 @@ TEST_F(PlayerDataTest, HeartsInPlay) {
     EXPECT_LT(player.data.d_nextHeartTime, 0);
     EXPECT_EQ(player.ConsumeHeart(20, false), 0);
     EXPECT_EQ(player.ConsumeHeart(-1, false), 0);
-    EXPECT_GT(player.data.d_nextHeartTime, 0);
+    Clock::AdvanceManual(10);
+    EXPECT_EQ(player.ConsumeHeart(1, false), 0);
+    EXPECT_EQ(player.GetNextHeartInterval(), interval - 10) << "the wait goes on";
 }
 
 TEST_F(PlayerDataTest, AClockThatWasYearsAheadCostsNoHeart) {

@@ -1,9 +1,11 @@
 #include "engine/data/Settings.h"
 #include "engine/net/Http.h"
 #include "game/model/player/GameSettingsController.h"
+#include "game/model/player/LevelTables.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/model/services/GameServer.h"
 #include "game/model/shell/MainThreadCall.h"
+#include "game/model/shell/TimeController.h"
 #include "game/records/Chars.h"
 #include "tests/game/model/player/RecordFixture.h"
 
@@ -158,6 +160,8 @@ TEST_F(OwnServerTest, RecordAndAccountStayEqual) {
             default: CallAndWait(&Server::RefillEnergy, character); break;
         }
     }
+    const double latest = TimeController::d_currentTime() + LevelTables::Instance().GetCharEnergyRefreshTime();
+    for (const CharData& one : PlayerData::Instance().l_charData) EXPECT_LE(one.d_energyRefresh, latest);
     const std::string record = DescribeAccount();
     Preferences::Delete("roomID");  // otherwise the login would give up the open match
     Begin();

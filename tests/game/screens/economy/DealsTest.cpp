@@ -41,6 +41,7 @@ TEST_F(Deals, AreDrawnOnceADay) {
     const int price = Player().RandomResult[0].Price;
     SetDeals("nothing");
     DealsOfTheDay::PickIfDue(3);
+    ASSERT_FALSE(Player().RandomResult.empty());
     EXPECT_EQ(Player().RandomResult[0].Price, price) << "today's deals stay";
     DealsOfTheDay::Begin(3);
     EXPECT_TRUE(Player().RandomResult.empty());

@@ -221,8 +221,11 @@ TEST_F(SaucerAndWheel, PrizesAreSavedBeforeTheWheelTurns) {
     Settle();
     EXPECT_EQ(Player().l_pendingPrizes.size(), 1u);
     EXPECT_EQ(Player().i_coins, gems);
+    PendingPrizes::Add(Swap);  // works at once, so it can't be kept
+    const int removals = Player().remove_count;
     PendingPrizes::GiveAll();  // called at the next start
     EXPECT_EQ(Player().i_coins, gems + 50);
+    EXPECT_EQ(Player().remove_count, removals + 1);
     Screens().RemoveAllViews(UIView::Wheel);
     Settle();
 
