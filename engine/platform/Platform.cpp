@@ -102,14 +102,6 @@ void RunNetworkCallbacks() {
     RoomClient::RunCallbacks();
 }
 
-// Mesa's cache of shaders crashes when the disk is full.
-void ProtectFromFullDisk() {
-    constexpr uintmax_t ENOUGH_BYTES = 16 << 20;
-    std::error_code error;
-    const std::filesystem::space_info disk = std::filesystem::space(Preferences::Folder(), error);
-    if (error || disk.available < ENOUGH_BYTES) setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);
-}
-
 // Called when the program may be killed without notice.
 void SaveAll() {
     Reminders::SaveAndSetTimer();
@@ -124,7 +116,6 @@ bool Start(const Window::Options& options) {
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that returns to the window also presses its button
     ListenToSignals();
-    ProtectFromFullDisk();
     if (!Window::Open(options)) return false;
     UpdateInputSizes();
     Input::SetTextFocus(false);                            // input methods are only for text fields

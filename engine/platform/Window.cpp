@@ -14,6 +14,7 @@
 
 #include <cstdlib>
 #include <cstring>
+#include <optional>
 
 namespace Window {
 namespace {
@@ -29,30 +30,43 @@ std::string s_title;
 int i_width = 0, i_height = 0;
 bool b_isLeavingFullScreen = false;  // until the window has its new size
 bool b_isOffscreen = false;
-bool b_isDrawnByProcessor = false;
 bool b_keepsPicture = false;
 Pixels m_keptPicture;
 Rect m_changedArea;  // contains all changes since the last Show(); empty: none were reported
 
-// Sets the environment variables from which SDL reads the window class at startup, and removes them afterwards, so that
-// programs started by the game don't inherit them.
-class ScopedWindowClass {
+enum class Graphics { Hardware, Software };
+
+// Environment variables that libraries read while the window opens. Restores them afterwards, so that programs started
+// by the game don't inherit them.
+class ScopedEnvironment {
 public:
-    ScopedWindowClass() {
-        for (const char* name : ENVIRONMENT_VARIABLES) setenv(name, WINDOW_CLASS, 1);
+    explicit ScopedEnvironment(Graphics graphics) {
+        Set("SDL_VIDEO_X11_WMCLASS", WINDOW_CLASS);
+        Set("SDL_VIDEO_WAYLAND_WMCLASS", WINDOW_CLASS);
+        // Mesa maps a file of its shader cache into memory: on a full disk, that would end the game. This folder isn't
+        // on a disk; the first start after each login takes longer instead.
+        if (const char* folder = std::getenv("XDG_RUNTIME_DIR")) Set("MESA_SHADER_CACHE_DIR", folder);
+        if (graphics == Graphics::Software) Set("LIBGL_ALWAYS_SOFTWARE", "1");
     }
-    ~ScopedWindowClass() {
-        for (const char* name : ENVIRONMENT_VARIABLES) unsetenv(name);
+    ~ScopedEnvironment() {
+        for (const auto& [name, value] : l_previous) value ? setenv(name, value->c_str(), 1) : unsetenv(name);
     }
+    ScopedEnvironment(const ScopedEnvironment&) = delete;
+    ScopedEnvironment& operator=(const ScopedEnvironment&) = delete;
 
 private:
-    static constexpr const char* ENVIRONMENT_VARIABLES[] = {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"};
+    void Set(const char* name, const char* value) {
+        const char* previous = std::getenv(name);
+        l_previous.emplace_back(name, previous ? std::optional<std::string>(previous) : std::nullopt);
+        setenv(name, value, 1);
+    }
+
+    std::vector<std::pair<const char*, std::optional<std::string>>> l_previous;
 };
 
 // Without a display, uses the offscreen driver with software rendering.
 bool StartVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
-    const ScopedWindowClass variables;
     const bool isChosen = std::getenv("SDL_VIDEODRIVER") != nullptr;
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     if ((hasDisplay || isChosen) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
@@ -130,27 +144,12 @@ Pixels ReadFramebuffer() {
     return pixels;
 }
 
-}  // namespace
-
-// For graphics hardware that is too old. Mesa reads the variable while it connects to the display; programs started by
-// the game don't inherit it.
-static bool OpenDrawnByProcessor(const Options& options) {
-    constexpr const char* VARIABLE = "LIBGL_ALWAYS_SOFTWARE";
-    b_isDrawnByProcessor = true;
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    setenv(VARIABLE, "1", 1);
-    const bool isOpen = Open(options);
-    unsetenv(VARIABLE);
-    return isOpen;
-}
-
-bool Open(const Options& options) {
-    if (m_window) return true;
+// Returns false, after a warning, if these graphics lack OpenGL 3.3.
+bool OpenWith(Graphics graphics, const Options& options) {
+    const ScopedEnvironment environment(graphics);
     if (!StartVideo()) return false;
-    // Never unloaded: graphics drivers leak memory when they are unloaded.
-    static const bool b_isLibraryHeld [[maybe_unused]] = SDL_GL_LoadLibrary(nullptr) == 0;
+    SDL_GL_LoadLibrary(nullptr);  // never unloaded: graphics drivers leak memory when they are unloaded
     b_isOffscreen = std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
-    s_title = options.s_title;
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -159,10 +158,22 @@ bool Open(const Options& options) {
 
     m_window = MakeWindow(WindowPlace::Choose(options.i_width, options.i_height, b_isOffscreen));
     m_context = m_window ? SDL_GL_CreateContext(m_window) : nullptr;
-    if (!m_context) {
-        Log::Error("window: OpenGL 3.3 isn't available: {}", SDL_GetError());
-        Close();
-        return !b_isDrawnByProcessor && OpenDrawnByProcessor(options);
+    if (m_context) return true;
+    Log::Warning("window: no OpenGL 3.3 with {} graphics: {}", graphics == Graphics::Hardware ? "hardware" : "software",
+                 SDL_GetError());
+    Close();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);  // graphics are chosen when the display is connected
+    return false;
+}
+
+}  // namespace
+
+bool Open(const Options& options) {
+    if (m_window) return true;
+    s_title = options.s_title;
+    if (!OpenWith(Graphics::Hardware, options) && !OpenWith(Graphics::Software, options)) {
+        Log::Error("window: OpenGL 3.3 isn't available");
+        return false;
     }
     PartialSwap::Init();
     SDL_GL_SetSwapInterval(0);  // no vertical synchronisation: the frame loop limits the rate

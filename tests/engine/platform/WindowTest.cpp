@@ -3,6 +3,8 @@
 #include <epoxy/gl.h>
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 namespace {
 
 // Red at the bottom and blue at the top. OpenGL's first row is the bottom one.
@@ -32,6 +34,20 @@ TEST(Window, DrawsOffscreenAndReadsBackFromTheTopAtEverySize) {
         EXPECT_EQ(pixels.At(width - 1, height - 1)[2], 0) << width;
     }
     EXPECT_EQ(glGetError(), static_cast<GLenum>(GL_NO_ERROR));
+}
+
+// Runs in a process of its own.
+[[noreturn]] void OpenWithOldGraphics() {
+    setenv("MESA_GL_VERSION_OVERRIDE", "2.1", 1);
+    const bool isOpen = Window::Open();
+    const bool isInherited = std::getenv("LIBGL_ALWAYS_SOFTWARE");
+    std::exit(isOpen ? 1 : isInherited ? 2 : 0);
+}
+
+TEST(WindowDeathTest, TriesSoftwareIfTheHardwareIsTooOld) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    unsetenv("LIBGL_ALWAYS_SOFTWARE");
+    EXPECT_EXIT(OpenWithOldGraphics(), testing::ExitedWithCode(0), "with hardware.*\n.*with software");
 }
 
 }  // namespace
