@@ -8,6 +8,7 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <sstream>
 
 namespace Device {
 namespace {
@@ -33,6 +34,15 @@ double ProcessorEntry(const std::string& name) {
     return 0;
 }
 
+std::string LanguageOf(const std::string& locale) {
+    const std::string language = locale.substr(0, locale.find_first_of("_.@"));
+    if (language == "C" || language == "POSIX") return "en";
+    if (language != "zh") return language;
+    const std::string region = locale.substr(0, locale.find_first_of(".@"));
+    if (region == "zh_CN" || region == "zh_SG") return "zh-Hans";
+    return region == "zh" ? "zh" : "zh-Hant";
+}
+
 bool IsDensity(float density) { return density >= MIN_DENSITY && density <= MAX_DENSITY; }
 
 }  // namespace
@@ -42,20 +52,23 @@ std::string Model() {
     return model.empty() ? "Linux PC" : model;
 }
 
-std::string SystemLanguage() {
-    std::string locale;
+// The same rules as those of gettext: the list in LANGUAGE counts unless the locale is "C".
+std::vector<std::string> SystemLanguages() {
+    std::string locale = "C";
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
         const char* value = std::getenv(name);
         if (!value || !*value) continue;
         locale = value;
         break;
     }
-    const std::string language = locale.substr(0, locale.find_first_of("_.@"));
-    if (language.empty() || language == "C" || language == "POSIX") return "en";
-    if (language != "zh") return language;
-    const std::string region = locale.substr(0, locale.find_first_of(".@"));
-    if (region == "zh_CN" || region == "zh_SG") return "zh-Hans";
-    return region == "zh" ? "zh" : "zh-Hant";
+    const char* const list = std::getenv("LANGUAGE");
+    const bool hasList = list && *list && locale != "C" && locale != "POSIX";
+    std::istringstream locales(hasList ? list : locale);
+    std::vector<std::string> languages;
+    for (std::string name; std::getline(locales, name, ':');) {
+        if (!name.empty()) languages.push_back(LanguageOf(name));
+    }
+    return languages.empty() ? std::vector<std::string>{"en"} : languages;
 }
 
 int GraphicsMemory() {

@@ -1,13 +1,15 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 // Properties of the device. Unknown ones have sensible defaults, never 0.
 namespace Device {
 
 std::string Model();
-// "en", "pt", ...; for Chinese with the script, if the locale names it: "zh", "zh-Hans", "zh-Hant".
-std::string SystemLanguage();
+// The languages of the desktop's programs, in order of preference: "en", "pt", ...; for Chinese with the script, if the
+// locale names it: "zh", "zh-Hans", "zh-Hant". Never empty.
+std::vector<std::string> SystemLanguages();
 int GraphicsMemory();     // MB
 int ProcessorSpeed();     // MHz
 int RenderTargetCount();  // simultaneous render targets

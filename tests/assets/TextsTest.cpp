@@ -4,10 +4,10 @@
 #include "game/model/shell/LocalizationController.h"
 #include "game/model/shell/Utils.h"
 #include "game/records/Countries.h"
+#include "tests/support/ScopedLocale.h"
 
 #include <gtest/gtest.h>
 
-#include <cstdlib>
 #include <map>
 #include <regex>
 #include <set>
@@ -21,16 +21,13 @@ std::vector<Csv::Row> Read(const char* name) { return Csv::Rows(Files::Read(*Res
 std::map<std::string, std::string> MenuComments() {
     const auto assets = Resources::FindFile("texts/texts.csv")->parent_path().parent_path();
     std::istringstream entry(Files::Read(assets.parent_path() / "cmake" / "veldaria.desktop").value_or(""));
-    const char* before = std::getenv("LC_ALL");
-    const std::string kept = before ? before : "";
     std::map<std::string, std::string> comments;
     for (std::string line; std::getline(entry, line);) {
         std::smatch parts;
         if (!std::regex_match(line, parts, std::regex("Comment(\\[(.*)\\])?=(.*)"))) continue;
-        setenv("LC_ALL", parts[2].str().c_str(), 1);
+        const ScopedLocale locale(parts[2].matched ? parts[2].str() : "C");
         comments[LocalizationController::GetCurrentDeviceLanguage()] = parts[3];
     }
-    before ? setenv("LC_ALL", kept.c_str(), 1) : unsetenv("LC_ALL");
     return comments;
 }
 

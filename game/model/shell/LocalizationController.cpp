@@ -22,6 +22,7 @@ struct SystemLanguage {
 };
 using Known = LocalizationController;
 constexpr auto SYSTEM_LANGUAGES = std::to_array<SystemLanguage>({
+    {"en", Known::ENGLISH},
     {"fr", Known::FRENCH},
     {"de", Known::GERMAN},
     {"id", Known::INDONESIAN},
@@ -58,19 +59,29 @@ void LocalizationController::InitLanguage() {
     if (!table) return;
 
     Texts::Load([&table] { return *table; });
-    const std::string stored = Preferences::Text("Language");
-    SetCurrentLanguage(ValidateLanguage(stored.empty() ? GetCurrentDeviceLanguage() : stored), false);
+    SetCurrentLanguage(ChooseLanguage(), false);
 }
 
 std::string LocalizationController::GetCurrentDeviceLanguage() {
-    const auto found = std::ranges::find(SYSTEM_LANGUAGES, Device::SystemLanguage(), &SystemLanguage::s_code);
-    return found == SYSTEM_LANGUAGES.end() ? ENGLISH : std::string(found->s_name);
+    std::vector<std::string> names;
+    for (const std::string& code : Device::SystemLanguages()) {
+        const auto found = std::ranges::find(SYSTEM_LANGUAGES, code, &SystemLanguage::s_code);
+        if (found != SYSTEM_LANGUAGES.end()) names.emplace_back(found->s_name);
+    }
+    const auto available = std::ranges::find_if(names, Texts::HasLanguage);
+    if (available != names.end()) return *available;
+    return names.empty() ? ENGLISH : names.front();
+}
+
+std::string LocalizationController::ChooseLanguage() {
+    const std::string stored = Preferences::Text("Language");
+    return ValidateLanguage(stored.empty() ? GetCurrentDeviceLanguage() : stored);
 }
 
 std::string LocalizationController::GetStartupText(std::string_view key) {
     const auto table = Resources::Load<std::string>(TABLE_PATH);
     if (table) Texts::Load([&table] { return *table; });
-    Texts::SetLanguage(ValidateLanguage(GetCurrentDeviceLanguage()));
+    Texts::SetLanguage(ChooseLanguage());
     return Texts::Get(key);
 }
 

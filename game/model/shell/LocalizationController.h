@@ -32,8 +32,9 @@ public:
 
     void Init() { InitLanguage(); }
     void InitLanguage();
+    // The first of the device's languages that the table contains. If it contains none, the first one that is known.
     static std::string GetCurrentDeviceLanguage();
-    // Returns a text in the device's language. For messages before the first scene is loaded.
+    // For messages before the first scene is loaded.
     static std::string GetStartupText(std::string_view key);
     // Returns the language, or English if the table lacks it.
     static std::string ValidateLanguage(const std::string& language);
@@ -45,4 +46,7 @@ public:
 
     void OnCreate() override;
     void Bind(Binder& binder) override;
+
+private:
+    static std::string ChooseLanguage();
 };

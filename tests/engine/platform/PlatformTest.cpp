@@ -3,6 +3,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/SceneObject.h"
+#include "tests/support/ScopedLocale.h"
 
 #include <gtest/gtest.h>
 
@@ -65,17 +66,22 @@ TEST(Desktop, OpensSecureAddressesOnly) {
 }
 
 TEST(Device, ReportsTheLanguageAndNonZeroValues) {
-    const char* before = std::getenv("LC_ALL");
-    const std::string kept = before ? before : "";
-    for (const auto& [locale, language] : std::vector<std::pair<const char*, const char*>>{{"C.UTF-8", "en"},
-                                                                                           {"pt_BR.UTF-8", "pt"},
-                                                                                           {"de", "de"},
-                                                                                           {"zh_CN.UTF-8", "zh-Hans"},
-                                                                                           {"zh_TW", "zh-Hant"}}) {
-        setenv("LC_ALL", locale, 1);
-        EXPECT_EQ(Device::SystemLanguage(), language) << locale;
+    struct Case {
+        const char *s_locale, *s_list;
+        std::vector<std::string> l_languages;
+    };
+    for (const Case& c : {Case{"C.UTF-8", "", {"en"}},
+                          {"pt_BR.UTF-8", "", {"pt"}},
+                          {"de", "", {"de"}},
+                          {"zh_CN.UTF-8", "", {"zh-Hans"}},
+                          {"zh_TW", "", {"zh-Hant"}},
+                          {"de_DE.UTF-8", "pt_BR:pt::es", {"pt", "pt", "es"}},
+                          {"C.UTF-8", "fr:C", {"fr", "en"}},
+                          {"C", "fr", {"en"}},
+                          {"de_DE.UTF-8", ":", {"en"}}}) {
+        const ScopedLocale locale(c.s_locale, c.s_list);
+        EXPECT_EQ(Device::SystemLanguages(), c.l_languages) << c.s_locale << " " << c.s_list;
     }
-    before ? setenv("LC_ALL", kept.c_str(), 1) : unsetenv("LC_ALL");
 
     EXPECT_GT(Device::GraphicsMemory(), 0);
     EXPECT_GT(Device::ProcessorSpeed(), 0);

@@ -3,20 +3,15 @@
 #include "engine/base/Log.h"
 #include "engine/data/Texts.h"
 #include "tests/game/model/player/RecordFixture.h"
-
-#include <cstdlib>
+#include "tests/support/ScopedLocale.h"
 
 namespace {
 
 class Localization : public RecordFixture {
 protected:
-    void TearDown() override {
-        unsetenv("LC_ALL");
-        RecordFixture::TearDown();
-    }
     // In the order of the start-up: the language first, then the player's record.
-    static LocalizationController& Begin(const char* system) {
-        setenv("LC_ALL", system, 1);
+    static LocalizationController& Begin(const char* system, const char* list = "") {
+        const ScopedLocale locale(system, list);
         Scenes::Clear();
         auto& player = SceneObject::Make("Player").Add<PlayerDataController>();
         auto& language = SceneObject::Make("Language").Add<LocalizationController>();
@@ -42,6 +37,10 @@ TEST_F(Localization, FollowsTheSystemAndFallsBackToEnglish) {
         EXPECT_EQ(Texts::Language(), expected) << system;
     }
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);  // there are no Indonesian texts
+
+    Preferences::Delete("Language");
+    Begin("de_DE.UTF-8", "sv:id:fr_CA:de");
+    EXPECT_EQ(Texts::Language(), "french") << "the first language of the list that the game has";
 }
 
 TEST_F(Localization, ThePlayersPickIsAnnouncedOnceAndLasts) {
