@@ -60,7 +60,7 @@ install_packages() {
     said=$(mktemp)
     update_package_lists "${as_root[@]}"
     # Package output goes to a file and only the progress to the pipe: some install scripts fail if a pipe is full.
-    "${as_root[@]}" sh -c 'exec "$@" 3>&2 2>&1' - apt-get satisfy --yes --no-install-recommends \
+    "${as_root[@]}" sh -c 'exec "$@" 3>&2 2>&1' - apt-get satisfy --yes --no-remove --no-install-recommends \
         -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=3 -o Dpkg::Use-Pty=0 $missing </dev/null 2>&1 >"$said" | watch_installation
     if [ "${PIPESTATUS[0]}" != 0 ]; then
         cat "$said" >&2
