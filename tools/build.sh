@@ -103,7 +103,7 @@ build() {
 weigh() {
     case $1 in
         *draw.sh* | *Drawing* | *Painting*) tenths=60 ;;
-        *fluidsynth* | *Playing*) tenths=30 ;;
+        */assets/music/* | *Playing*) tenths=30 ;;
         *" -c "* | *Building*) weigh_source "$1" ;;
         *) tenths=3 ;;
     esac
