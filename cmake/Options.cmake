@@ -38,9 +38,13 @@ else()
     message(FATAL_ERROR "BUILD_KIND is '${BUILD_KIND}': use development, release or sanitizer")
 endif()
 
-# Ninja starts a compiler for each core. Each needs up to 0.8 GB, so computers with little memory start fewer.
+# Ninja starts a compiler for each core. Most need less than 0.8 GB, and the desktop has 2 GB to itself, so computers with
+# little memory start fewer.
 cmake_host_system_information(RESULT megabytes QUERY TOTAL_PHYSICAL_MEMORY)
-math(EXPR compilers "${megabytes} / 1000 + 1")
+math(EXPR compilers "(${megabytes} - 2000) / 800")
+if(compilers LESS 1)
+    set(compilers 1)
+endif()
 set_property(GLOBAL APPEND PROPERTY JOB_POOLS compiling=${compilers})
 set(CMAKE_JOB_POOL_COMPILE compiling)
 

@@ -91,11 +91,13 @@ configure() {
 
 # build KIND [TARGET...]
 build() {
-    local folder="$ROOT/build/$1" kind=$1
+    local folder="$ROOT/build/$1" kind=$1 built
     shift
     configure "$kind"
+    built=$(cat "$folder/.ninja_log" 2>/dev/null | wc -l)
     # shellcheck disable=SC2046
-    NINJA_STATUS="step %t " ninja -C "$folder" "$@" | watch_build $(ninja -C "$folder" -t commands "$@" | weigh_all)
+    NINJA_STATUS="step %t " ninja -C "$folder" "$@" |
+        watch_build $(ninja -C "$folder" -t commands "$@" | weigh_all) "$built"
     [ "${PIPESTATUS[0]}" = 0 ] || fail "The build failed: $kind"
 }
 
@@ -125,10 +127,13 @@ weigh_all() {
     echo "$steps $total"
 }
 
-# watch_build STEPS TENTHS: shows the progress, given the totals of a full build. Other output is an error.
+# watch_build STEPS TENTHS BUILT: shows the progress, given the totals of a full build, and how many steps were done earlier.
+# Other output is an error.
 watch_build() {
-    local line steps tenths total percent done=0 cores
+    local line steps tenths total done=0 cores killed=
     cores=$(nproc) SECONDS=0
+    # ninja is silent until the first step is done, which takes up to a minute.
+    (($3 >= $1)) || show_build $(($2 * ($1 - $3) / $1 + 1))
     while IFS= read -r line; do
         case $line in
             "ninja: "* | "-- "* | "step "*"Re-"*) ;;   # preparation
@@ -136,18 +141,23 @@ watch_build() {
                 read -r _ steps _ <<<"$line"
                 weigh "$line"
                 ((done += tenths, total = $2 * steps / $1 + 1, done = done < total ? done : total))
-                percent=$((100 * done / total))
-                # The estimate starts with a typical speed and adapts to the speed of this build.
-                show_progress "$percent" "Building: $percent %, $(tell_time \
-                    $(((total - done) * (SECONDS + 20) / (done + 200 * cores))))"
+                show_build "$total"
                 ;;
             *)
                 end_progress
                 echo "$line" >&2
+                [[ $line != *[Kk]illed* ]] || killed=1
                 ;;
         esac
     done
     end_progress
+    [ -z "$killed" ] || echo "There was too little free memory. Close other programs and start again: the build continues" \
+        "where it stopped." >&2
+}
+# The estimate starts with a typical speed and adapts to the speed of this build.
+show_build() {
+    local percent=$((100 * done / $1))
+    show_progress "$percent" "Building: $percent %, $(tell_time $((($1 - done) * (SECONDS + 20) / (done + 200 * cores))))"
 }
 
 tell_time() {
