@@ -1,6 +1,5 @@
 #include "game/board/BoardSelection.h"
 
-#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "game/board/InputController.h"
 #include "game/session/GameController.h"
@@ -13,7 +12,6 @@ void BoardSelection::Bind(Binder& binder) {
     FIELD(twn_color_selection);
     FIELD(twn_color_selected);
     FIELD(color_cannot_select);
-    FIELD(color_unchosen);
     FIELD(color_remove);
     FIELD(color_upgrade);
     FIELD(color_other);
@@ -39,7 +37,7 @@ void BoardSelection::AddSelector(int x, int y, SceneObject& anchor, int depth) {
     selector.SetCallback([x, y] {
         if (InputController::Instance) InputController::Instance->SelectedCell(x, y);
     });
-    selector.UpdateLogicalDepth(depth);
+    if (selector.tile) selector.tile->UpdateLogicalDepth(depth);
     tileViews_selector[static_cast<size_t>(x)][static_cast<size_t>(y)] = &selector;
 }
 
@@ -50,7 +48,7 @@ void BoardSelection::OpenSelection(const std::vector<Cell>& _excludes, Power _ty
     i_showingSelectionType = _type;
     v2_selected_1 = v2_selected_2 = InputController::NO_CELL;
     l_showingSelectionExcludes = _excludes;
-    f_darkening = 0;
+    ApplyToolColour();
     ShowSelectors();
 
     InputController* input = InputController::Instance;
@@ -61,32 +59,13 @@ void BoardSelection::OpenSelection(const std::vector<Cell>& _excludes, Power _ty
         input->SelectCells(true);
 }
 
-bool BoardSelection::IsChosen(Cell cell) const {
-    return b_showingSelection && (cell == v2_selected_1 || cell == v2_selected_2);
-}
-
-// Selectable buildings pulse in the colour of the tool. As soon as one is chosen, the others are darker.
+// Selectable buildings pulse in the colour of the tool.
 void BoardSelection::ApplyToolColour() {
-    constexpr float PULSE_COLOUR_SHARE = 0.45f, DARKENING_SECONDS = 0.15f;
-    constexpr Colour WHITE{1, 1, 1, 1};
+    constexpr float PULSE_COLOUR_SHARE = 0.45f;
     const Colour colour = i_showingSelectionType == Power::Upgrade  ? color_upgrade
                           : i_showingSelectionType == Power::Remove ? color_remove
                                                                     : color_other;
-    if (!twn_color_selection) return;
-    const bool isAnyChosen = v2_selected_1 != InputController::NO_CELL || v2_selected_2 != InputController::NO_CELL;
-    const float step = Clock::FrameTime() / DARKENING_SECONDS;
-    f_darkening = std::clamp(f_darkening + (isAnyChosen ? step : -step), 0.0f, 1.0f);
-    twn_color_selection->from = Maths::Lerp(WHITE, color_unchosen, f_darkening);
-    twn_color_selection->to = twn_color_selection->from * Maths::Lerp(WHITE, colour, PULSE_COLOUR_SHARE);
-}
-
-void BoardSelection::ShowChosen() {
-    for (int x = 0; x < i_side; ++x) {
-        for (int y = 0; y < i_side; ++y) {
-            TileSelectorView* selector = tileViews_selector[static_cast<size_t>(x)][static_cast<size_t>(y)];
-            if (selector) selector->SetChosen(IsChosen({x, y}), m_tiles.Get(x, y));
-        }
-    }
+    if (twn_color_selection) twn_color_selection->to = Maths::Lerp(Colour{1, 1, 1, 1}, colour, PULSE_COLOUR_SHARE);
 }
 
 void BoardSelection::ShowSelectors() {
@@ -127,6 +106,10 @@ void BoardSelection::Selected(int x, int y) {
     }
 }
 
+bool BoardSelection::IsChosen(Cell cell) const {
+    return b_showingSelection && (cell == v2_selected_1 || cell == v2_selected_2);
+}
+
 bool BoardSelection::CanSelect(int x, int y) const {
     return std::ranges::find(l_showingSelectionExcludes, Cell{x, y}) == l_showingSelectionExcludes.end();
 }
@@ -134,8 +117,6 @@ bool BoardSelection::CanSelect(int x, int y) const {
 void BoardSelection::Update() {
     if (twn_color_selection) color_selection = twn_color_selection->value();
     if (twn_color_selected) color_selected = twn_color_selected->value();
-    if (b_showingSelection) ApplyToolColour();
-    ShowChosen();
     // In a match the board may change during the selection.
     const GameController* session = GameController::Instance;
     if (!b_showingSelection || !session || !session->IsMultiplayer()) return;

@@ -16,7 +16,6 @@ public:
 
     Colour color_selection, color_selected;  // selectable cells, selected cells
     Colour color_cannot_select{0.5f, 0.53f, 0.6f, 1};
-    Colour color_unchosen;                            // selectable cells while another is selected
     Colour color_remove, color_upgrade, color_other;  // colours of the tools
     bool b_showingSelection = false;
     bool b_showingSelection_2 = false;  // the keys move the second cell of a swap
@@ -28,6 +27,7 @@ public:
     void CloseSelection();
     void Selected(int x, int y);
     void Selected_Movement(MoveDirection _dir);
+    bool IsChosen(Cell cell) const;
     bool CanSelect(int x, int y) const;
 
     // The tappable areas, rebuilt for each game: first clears them for a board of that size, then adds them cell by
@@ -39,16 +39,13 @@ public:
     void Bind(Binder& binder);  // adds its fields to those of the board
 
 private:
-    bool IsChosen(Cell cell) const;
     void ApplyToolColour();
-    void ShowChosen();
     void ShowSelectors();
     template <class Found>
     void SearchCells(MoveDirection dir, Cell cursor, Found found) const;
 
     const TileViewGrid& m_tiles;
     int i_side = 0;
-    float f_darkening = 0;  // 1: a cell is selected, and the others have darkened
     std::array<std::array<Ref<TileSelectorView>, TileMap::MAX_SIDE>, TileMap::MAX_SIDE> tileViews_selector;
     Ref<TileSelectorView> template_tile_selector;
     Ref<TweenColor> twn_color_selection, twn_color_selected;

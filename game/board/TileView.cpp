@@ -30,6 +30,7 @@ void TileView::Bind(Binder& binder) {
     FIELD(spr_light);
     FIELD(spr_tile_white);
     FIELD(spr_building_white);
+    FIELD(spr_chosen);
     FIELD(sprU2d_tile);
     FIELD(sprU2d_building);
     FIELD(sprU2d_light);
@@ -69,6 +70,7 @@ void TileView::OnFrame() {
 void TileView::Init() {
     if (d_disableUpdate) return;
     AllowUpdateTileColor = true;
+    b_isChosen = false;
     f_lightAlpha = 0;
     Timelines::Kill(this);
     if (go_add) go_add->SetActive(false);
@@ -76,6 +78,7 @@ void TileView::Init() {
         if (anim->Contains("DestroyBySkill")) anim->Finish("DestroyBySkill", false);
         if (anim->Contains("CreateBySkill")) anim->Finish("CreateBySkill", true);
         if (anim->Contains("Destroy")) anim->Finish("Destroy", false);
+        if (anim->Contains("Chosen")) anim->Finish("Chosen", false);
         anim->Finish("Create", true);
     }
     if (spr_building_white) {
@@ -118,9 +121,12 @@ void SetOrder(const std::vector<Ref<SpriteRenderer>>& parts, int order) {
 
 void TileView::UpdateLogicalDepth(int i) {
     constexpr int SLIDING_DEPTH = 12;  // additional depth of tiles that slide over others
+    constexpr int CHOSEN_DEPTH = 120;  // larger than the difference between any two cells
     i_logicalDepth = i;
-    const int step = GameSettings::Instance().i_indicePerLogicalDepth, lowest = i * step;
-    const int front = view_controller ? (view_controller->BaseLogicalDepth(0, 0) + SLIDING_DEPTH) * step : lowest;
+    const int step = GameSettings::Instance().i_indicePerLogicalDepth, above = b_isChosen ? CHOSEN_DEPTH : 0;
+    const int lowest = (i + above) * step;
+    const int front =
+        view_controller ? (view_controller->BaseLogicalDepth(0, 0) + SLIDING_DEPTH + above) * step : lowest;
     for (size_t k = 0; k < l_wids_front.size(); ++k) {
         if (l_wids_front[k]) l_wids_front[k]->SetDepth(front + static_cast<int>(k));
     }
@@ -128,6 +134,7 @@ void TileView::UpdateLogicalDepth(int i) {
         if (l_wids[k]) l_wids[k]->SetDepth(lowest + static_cast<int>(k));
     }
     SetOrder(spr_tile, lowest);
+    SetOrder(spr_chosen, lowest + 1);
     SetOrder(spr_building, lowest + 1);
     SetOrder(spr_light, lowest + 2);
     if (go_add && go_add->IsActiveSelf()) SetOrder(l_addStar, lowest + 3);
@@ -140,6 +147,13 @@ void TileView::UpdateLogicalDepth(int i) {
     if (obj_TileBlock) obj_TileBlock->UpdateSortingOrder(lowest);
     if (obj_RoadBlock) obj_RoadBlock->UpdateSortingOrder(lowest + 1);  // below its lamps
     if (spr_iceBlock) spr_iceBlock->UpdateSortingOrder(lowest + 3);
+}
+
+void TileView::SetChosen(bool chosen) {
+    if (b_isChosen == chosen) return;
+    b_isChosen = chosen;
+    UpdateLogicalDepth(i_logicalDepth);
+    if (anim && anim->Contains("Chosen")) anim->Play("Chosen", chosen, false);
 }
 
 // --- movement

@@ -18,7 +18,7 @@ class TileBlock;
 
 // The view of a tile: cell, building, lights at night, and the additional parts of stones, bombs and buildings above
 // the top level. Its board controls what it shows and plays its animations "Move", "Swap", "Merged", "Create",
-// "Destroy", "CreateBySkill" and "DestroyBySkill".
+// "Destroy", "CreateBySkill", "DestroyBySkill" and "Chosen".
 //
 // All parts are optional in templates. Views are pooled (TileViewPool.h).
 // Sources: TileView.cpp (place, depth, motion), TileViewLook.cpp (colours, stars, stones, bombs).
@@ -56,6 +56,7 @@ public:
 
     // --- drawing order, see TileBoard.h for the depth of each cell
     void UpdateLogicalDepth(int i);
+    void SetChosen(bool chosen);  // as the target of a tool: in front of all others
 
     // --- obstacles of stages
     Ref<iceBlock> spr_iceBlock;
@@ -102,6 +103,7 @@ public:
     // --- parts
     Ref<SpriteRenderer> spr_tile, spr_building, spr_light;
     Ref<SpriteRenderer> spr_tile_white, spr_building_white;          // the same pictures in white, for blinking
+    Ref<SpriteRenderer> spr_chosen;                                  // the yellow slab of a chosen cell
     Ref<Sprite2DWidget> sprU2d_tile, sprU2d_building, sprU2d_light;  // pictures in lists
     std::vector<Ref<Widget>> l_wids;                                 // drawn one above the other
     std::vector<Ref<Widget>> l_wids_level;                           // parts of the level sign
@@ -128,5 +130,6 @@ private:
     void ShowSelection(const BoardView& board, const BoardSelection& selection);
     void SetLightColour(Colour c);
     void UpdateLightFade();
+    bool b_isChosen = false;
     float f_lightAlpha = 0;  // current brightness of its lights
 };

@@ -97,6 +97,7 @@ void TileViewController::InitStaticTiles() {
 
 // Creates an empty cell, its obstacle and its tappable area.
 void TileViewController::CreateCell(int x, int y, const Sprite* picture) {
+    constexpr int SELECTOR_FRONT = 8;  // above the tile of its cell, below those in front
     AddCell(x, y, picture);
     TileView* cell = tileViews_base.Get(x, y);
     if (!cell) return;
@@ -105,7 +106,7 @@ void TileViewController::CreateCell(int x, int y, const Sprite* picture) {
         session && session->IsLevelMode() ? session->GetTileProperty(LevelConfigData::SIDE * x + y) : nullptr;
     if (property && property->type == TileProperty::TILE_TYPE::UNFILLED) obstacles.AddPond(*cell, property->level);
 
-    selection.AddSelector(x, y, *trans_tile(x, y), BaseLogicalDepth(x, y));
+    selection.AddSelector(x, y, *trans_tile(x, y), BaseLogicalDepth(x, y) + SELECTOR_FRONT);
 }
 
 // --- the obstacles of a stage

@@ -77,9 +77,10 @@ void TileView::SetLightColour(Colour c) { Paint(spr_light, c.WithAlpha(c.a * f_l
 void TileView::UpdateColor() {
     const BoardView* board = view_controller;
     if (d_disableUpdate || !board) return;
+    const BoardSelection* selection = forTujian ? nullptr : board->Selection();
+    SetChosen(selection && selection->IsChosen({x, y}));
     if (board->ShowsLevels() && !forBuyBuild && !forTujian) return ShowAsNormal();
-    const BoardSelection* selection = board->Selection();
-    if (selection && selection->b_showingSelection && !forTujian) return ShowSelection(*board, *selection);
+    if (selection && selection->b_showingSelection) return ShowSelection(*board, *selection);
 
     setTileColor(board->Lights().color_sky);
     BuildingColor(board->Lights().color_building);
@@ -87,17 +88,16 @@ void TileView::UpdateColor() {
 }
 
 void TileView::ShowSelection(const BoardView& board, const BoardSelection& selection) {
-    const Cell cell{x, y};
     if (!selection.CanSelect(x, y)) {
         return ShowAsCannotSelect();
     }
-    if (cell == selection.v2_selected_1 || cell == selection.v2_selected_2) {
+    if (selection.IsChosen({x, y})) {
         setTileColor(selection.color_selected);
         BuildingColor(selection.color_selected.WithAlpha(1));
         return SetLightColour(WHITE);
     }
     setTileColor(board.Lights().color_sky);
-    BuildingColor(selection.color_selection);
+    BuildingColor(board.Lights().color_building * selection.color_selection);
     SetLightColour(WHITE.WithAlpha(selection.color_selection.a));
 }
 

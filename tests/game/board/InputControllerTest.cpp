@@ -151,27 +151,32 @@ TEST_F(SwipeTest, TheCursorGoesToTheNearestCellThatCanBeChosen) {
     }
 }
 
-// By a line between the ground and the building, and by brightness: not everybody sees the colours of the tools.
-TEST_F(SwipeTest, OnlyTheChosenBuildingIsBrightAndHasAnOutline) {
-    Set("1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1");
-    ASSERT_TRUE(Game().gc_power.Remove(true));
-    for (const Cell cell : {Cell{2, 1}, {1, 1}}) {
-        InputController::Instance->SelectedCell(cell.x, cell.y);
-        Frames(30);
-        const std::vector<SpriteOutline*> lines = Board().go_parent->GetAllInChildren<SpriteOutline>();
-        ASSERT_EQ(lines.size(), 2);
-        const TileView &chosen = *Board().tileViews.Get(cell.x, cell.y), &other = *Board().tileViews.Get(3, 3);
-        for (SpriteOutline* line : lines) {
-            EXPECT_EQ(line->GetSprite(), chosen.spr_building->GetSprite());
-            EXPECT_EQ(line->Object().Position(), chosen.spr_building->Object().Position());
-            EXPECT_TRUE(line->IsInFrontOf(*chosen.spr_tile));
-            EXPECT_TRUE(chosen.spr_building->IsInFrontOf(*line));
+// It stands on a yellow slab, in front of all others: not everybody sees the colours of the tools.
+TEST_F(SwipeTest, OnlyTheChosenCellIsRaisedInFrontOfAllOthers) {
+    Set("1 1 1 1/1 0 1 1/1 1 1 1/1 1 1 1");
+    GC::GC_Power& tools = Game().gc_power;
+    const auto expectOnly = [](Cell chosen) {
+        Frames(15);
+        for (int k = 0; k < 16; ++k) {
+            const Cell cell{k / 4, k % 4};
+            const SpriteRenderer& slab = *Board().tileViews_base.Get(cell.x, cell.y)->spr_chosen;
+            EXPECT_EQ(slab.Alpha(), cell == chosen ? 1 : 0) << k;
+            const TileView *tile = Board().tileViews.Get(cell.x, cell.y), *front = Board().tileViews.Get(0, 0);
+            if (!tile || tile == front) continue;
+            EXPECT_EQ(tile->spr_tile->Object().Parent()->LocalPosition().y > 0, cell == chosen) << k;
+            EXPECT_EQ(tile->spr_tile->IsInFrontOf(*front->spr_building), cell == chosen) << k;
         }
-        EXPECT_GT(chosen.spr_building->GetColour().g, 1.2f * other.spr_building->GetColour().g);
+    };
+    ASSERT_TRUE(tools.Remove(true));
+    for (const Cell cell : {Cell{2, 1}, {3, 3}}) {
+        InputController::Instance->SelectedCell(cell.x, cell.y);
+        expectOnly(cell);
     }
     Board().selection.CloseSelection();
-    Frames(2);
-    EXPECT_TRUE(Board().go_parent->GetAllInChildren<SpriteOutline>().empty());
+    expectOnly(InputController::NO_CELL);
+    ASSERT_TRUE(tools.PutBuild());
+    InputController::Instance->SelectedCell(1, 2);
+    expectOnly({1, 2});
 }
 
 TEST_F(SwipeTest, ATapSelectsItsCellAndIsNotASwipe) {

@@ -35,17 +35,17 @@ void AddWhiteShapes(Atlas& atlas) {
          [&](Canvas& canvas, const Canvas::Box& area) { drawFocus(canvas, area.Inset(6.5), 31); });
     Draw(atlas, "focus_round", 96, 96, {},
          [&](Canvas& canvas, const Canvas::Box& area) { drawFocus(canvas, area.Inset(6.5), 41.5); });
-    // The same on the ground of the board, for an empty cell.
-    Draw(atlas, "focus_cell", 160, 80, {}, [](Canvas& canvas, const Canvas::Box& area) {
-        constexpr double INSET = 8;  // of the line's centre, measured downwards
-        const double x = area.x + area.width / 2, y = area.y + area.height / 2;
-        const double high = area.height / 2 - INSET, wide = 2 * high;
-        const auto cell = [&]() -> Canvas& {
-            return canvas.Line({{x - wide, y}, {x, y - high}, {x + wide, y}, {x, y + high}}, true);
+    // The same for a cell of the board: a slab of 152 × 76, 12 thick, as the ground.
+    Draw(atlas, "focus_cell", 176, 114, {}, [](Canvas& canvas, const Canvas::Box& area) {
+        constexpr double WIDE = 78, HIGH = 39, THICK = 13;
+        const double x = area.x + area.width / 2, y = area.y + (area.height - THICK) / 2;
+        const auto draw = [&](double thick) -> Canvas& {
+            return canvas.Line({{x, y - HIGH}, {x + WIDE, y}, {x + WIDE, y + thick}, {x, y + HIGH + thick},
+                                {x - WIDE, y + thick}, {x - WIDE, y}}, true);
         };
-        cell().Fill(0xFFF3C4, 0.8);
-        cell().Stroke(12, ink);
-        cell().Stroke(7, yellow);
+        draw(THICK).Stroke(9, ink);
+        draw(THICK).Fill(yellow);
+        draw(0).Fill(0xFFE9A8);
     });
     Draw(atlas, "shadow_soft", 80, 80, 38, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Shadow(0, 24, white, 1, [&](Canvas& c) { c.Round(area, 32).Fill(white); });
