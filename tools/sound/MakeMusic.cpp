@@ -1,8 +1,6 @@
 // Plays a score of assets/music/ with the instruments of a sound font:
 //   make_music PIECE.txt PIECE.ogg
 
-#include <fluidsynth.h>
-
 #include <cstdio>
 #include <exception>
 #include <fstream>
@@ -10,6 +8,7 @@
 #include <stdexcept>
 
 #include "tools/sound/AudioFile.h"
+#include "tools/sound/FluidSynth.h"
 #include "tools/sound/Midi.h"
 #include "tools/sound/Music.h"
 
@@ -40,7 +39,7 @@ AudioFile Play(const std::string& midi) {
     fluid_settings_setstr(settings.get(), "player.timing-source", "sample");  // as fast as possible
 
     const std::unique_ptr<fluid_synth_t, Deleter<delete_fluid_synth>> synth(new_fluid_synth(settings.get()));
-    if (fluid_synth_sfload(synth.get(), SOUND_FONT, true) == FLUID_FAILED)
+    if (fluid_synth_sfload(synth.get(), SOUND_FONT, true) == -1)
         throw std::runtime_error("can't read " SOUND_FONT);
     const std::unique_ptr<fluid_player_t, Deleter<delete_fluid_player>> player(new_fluid_player(synth.get()));
     fluid_player_add_mem(player.get(), midi.data(), midi.size());
@@ -48,7 +47,7 @@ AudioFile Play(const std::string& midi) {
 
     AudioFile audio{.channels = 2};
     std::array<float, 2 * 64> block;
-    while (fluid_player_get_status(player.get()) == FLUID_PLAYER_PLAYING) {
+    while (fluid_player_get_status(player.get()) == 1) {
         fluid_synth_write_float(synth.get(), block.size() / 2, block.data(), 0, 2, block.data(), 1, 2);
         audio.samples.insert(audio.samples.end(), block.begin(), block.end());
     }
