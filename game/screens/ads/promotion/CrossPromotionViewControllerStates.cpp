@@ -20,7 +20,8 @@ void Fade(SceneObject& page, bool in) {
 
 Routine CrossPromotionViewController::setCPState(State cpvs, bool showQuit, bool force) {
     if (cpvs == currentState && !force) co_return;
-    const State from = previousState = currentState;
+    // It may not have appeared in the previous state: it was refused, or replaced within the same frame.
+    const State from = previousState = go_cpRoot->IsActiveSelf() ? currentState : State::HideCP;
     currentState = cpvs;
     const int change = ++i_changes;
     if (cpvs == State::HideToShowCP && !CanShow()) co_return;

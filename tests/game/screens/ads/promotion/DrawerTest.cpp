@@ -176,6 +176,22 @@ TEST_F(OtherGamesDrawer, StaysClosedWithoutGames) {
     EXPECT_FALSE(m_root->Find("Fit/Sky/Place/Bubble")->IsActiveSelf());
 }
 
+TEST_F(OtherGamesDrawer, OpensAfterAStateInWhichItNeverAppeared) {
+    const auto expectOpen = [this] {
+        SetState(Drawer::State::FullScreenCP);
+        EXPECT_EQ(Shown("Feature").front(), "wide");
+        GetDrawer().clickedViewBtn(CrossPromotionViewBtnType::StayApp);
+        Frames(90);
+        EXPECT_FALSE(m_root->Find("Fit/Root")->IsActiveSelf());
+    };
+    Open({Unit("one", CPType::Icon_Bar), Unit("wide", CPType::Banner_Panel_Horizontal)});
+    GetDrawer().StartRoutine(GetDrawer().setCPState(Drawer::State::SmallCP));  // replaced in the same frame
+    expectOpen();
+    GetDrawer().setExternalCPActivateConstraint([] { return false; });
+    SetState(Drawer::State::HideToShowCP);
+    expectOpen();
+}
+
 // A card ignores taps while it has no game.
 TEST_F(OtherGamesDrawer, CardsWithoutAGameIgnoreTaps) {
     Open({Unit("one", CPType::Icon_Bar)});
