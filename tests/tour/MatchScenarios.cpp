@@ -27,7 +27,7 @@
 void OpenMultiplayer() {
     ClientServerController& server = *ClientServerController::Instance;
     server.b_dryRun = true;
-    ConnectionTester::Instance->b_testedConnection = false;
+    ConnectionTester::Instance->b_hasConnection = true;
     UIController_Global::Instance->Title_StartMP();
     for (int i = 0; i < 150 && UIController::Instance->currentViewEnum() != UIView::MP_Main; ++i) WaitForPictures();
     server.b_dryRun = false;

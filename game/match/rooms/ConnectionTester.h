@@ -14,7 +14,6 @@ public:
     bool b_testedConnection = false;
     bool b_hasConnection = false;  // false during a test
 
-    bool HasFailed() const { return b_testedConnection && !b_hasConnection; }
     void TestAgain();  // ends at once, unless another computer has to answer
 
     void OnCreate() override { Instance = this; }

@@ -8,7 +8,6 @@
 #include "engine/draw/Text.h"
 #include "engine/platform/Platform.h"
 #include "game/match/GC_Multiplayer.h"
-#include "game/match/rooms/ConnectionTester.h"
 #include "game/match/rooms/NetConnection.h"
 #include "game/match/rooms/NetConnectionTester.h"
 #include "game/model/economy/PriceController.h"
@@ -123,12 +122,12 @@ UIController* UIController_MP::uiMain() { return UIController::Instance; }
 
 void UIController_MP::Main_Init() {
     const bool continuesToLobby = std::exchange(b_continuesToLobby, false);
-    const ConnectionTester* connection = ConnectionTester::Instance;
-    if (connection && connection->HasFailed()) {
-        AnalyticsController::LogEvent("game_mp_mode_no_internet");
-        if (continuesToLobby) ShowTitle(false);  // after the lesson, no screen is open behind the message
-        return ShowMessage("no_internet");
-    }
+    UIController_Global::Instance->WithConnection([self = Ref<UIController_MP>(this), continuesToLobby] {
+        if (self) self->Enter(continuesToLobby);
+    });
+}
+
+void UIController_MP::Enter(bool continuesToLobby) {
     const GameSettings& settings = GameSettings::Instance();
     const std::string& version = PlatformSettings::GetCurrentPlatformInfo()->version;
     if (!GameUtils::CheckVersion(version, settings.s_mp_min_ver_Android, settings.s_mp_min_ver_iOS)) {

@@ -139,6 +139,7 @@ private:
     static UIController* uiMain();  // the controller of the current scene
 
     // --- to the room
+    void Enter(bool continuesToLobby);
     void LoggedIn();
     void ContinueToLobby();  // after the lesson that came before the first match
     void OpenMain(bool isPublic);

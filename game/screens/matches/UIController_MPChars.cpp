@@ -6,7 +6,6 @@
 #include "engine/data/Texts.h"
 #include "engine/draw/Text.h"
 #include "engine/platform/Desktop.h"
-#include "game/match/rooms/ConnectionTester.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/economy/PriceController.h"
 #include "game/model/player/GameSettings.h"
@@ -24,6 +23,7 @@
 #include "game/screens/matches/films/WebviewComponent.h"
 #include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
+#include "game/screens/root/UIController_Global.h"
 
 namespace {
 
@@ -245,9 +245,7 @@ void UIController_MP::Skin_AD(const std::string& sID, bool popup) {
 void UIController_MP::Char_SkillPreview(const std::string& ytID) {
     if (!WebViewHandler::IsID(ytID)) return;
     if (!WebViewHandler::HasFilm(ytID) && WebViewHandler::HasPages()) {
-        const ConnectionTester* connection = ConnectionTester::Instance;
-        if (connection && connection->b_hasConnection) return void(WebViewHandler::OpenPage(ytID));
-        return PopupManager::Instance->NewPopup(Texts::Get("no_internet"), TextAlign::Centre);
+        return UIController_Global::Instance->WithConnection([ytID] { WebViewHandler::OpenPage(ytID); });
     }
     WebviewComponent::Instance->InitVideo(ytID, [this] { Char_SkillPreview_Close(); });
     uiMain()->AddViewOnTop(UIView::Webview);

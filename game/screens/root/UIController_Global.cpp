@@ -138,25 +138,29 @@ void UIController_Global::Title_StartMP() {
     if (!std::exchange(PlayerData::Instance().b_first_multi, true))
         FlurryController::LogTimedEvent("game", "first time select mode", "multiplayer");
 
-    const ConnectionTester* connection = ConnectionTester::Instance;
-    if (connection && connection->HasFailed())
-        StartRoutine(ConnectAgain());
-    else
-        OpenMatches();
+    WithConnection([this] { OpenMatches(); });
 }
 
-// The server may have started since the last test.
-Routine UIController_Global::ConnectAgain() {
+void UIController_Global::WithConnection(std::function<void()> next) {
+    const ConnectionTester* connection = ConnectionTester::Instance;
+    if (!connection || connection->b_hasConnection) return next();
+    StopRoutine("Connect");
+    StartRoutine(Connect(std::move(next)), "Connect");
+}
+
+Routine UIController_Global::Connect(std::function<void()> next) {
     ConnectionTester& connection = *ConnectionTester::Instance;
-    connection.TestAgain();
+    if (!connection.b_testingConnection) connection.TestAgain();
     if (connection.b_testingConnection) UIController::Instance->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
     while (connection.b_testingConnection) co_await NextFrame{};
-    if (!connection.HasFailed()) {
-        OpenMatches();
+    UIController& screens = *UIController::Instance;
+    screens.RemoveAllViews(UIView::Logging_In);
+    if (connection.b_hasConnection) {
+        next();
         co_return;
     }
     AnalyticsController::LogEvent("game_mp_mode_no_internet");
-    UIController::Instance->RemoveAllViews(UIView::Logging_In);
+    if (screens.currentView().empty()) screens.ViewToStart(false);  // after the lesson
     PopupManager::Instance->NewPopup(Texts::Get("no_internet"), TextAlign::Centre);
 }
 

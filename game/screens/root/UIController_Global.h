@@ -48,6 +48,10 @@ public:
     void Title_StartMP();
     void SwitchMP();  // called when the scene of matches is loaded
 
+    // Runs `next` if matches are possible; otherwise tells the player that they aren't. If the last test has failed, it
+    // is repeated first, because the server may have started since.
+    void WithConnection(std::function<void()> next);
+
     // The lesson comes before the player's first board. Returns false if the player knows how to play; otherwise the
     // lesson begins, and `next` leaves its board for the player's own one. After "Home" there is no `next`.
     bool StartTutorialIfNeeded(std::function<void()> next);
@@ -65,7 +69,7 @@ private:
     void WatchEscape();
     Routine Game_Start();
     void RunNextFrame(std::function<void()> command);
-    Routine ConnectAgain();
+    Routine Connect(std::function<void()> next);
     void OpenMatches();
     void _OnMatchSceneLoaded(bool isThere);
     void _OnUpdatedView(UIView view);

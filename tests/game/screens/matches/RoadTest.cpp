@@ -1,6 +1,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Settings.h"
 #include "engine/data/Texts.h"
+#include "engine/net/Http.h"
 #include "engine/widgets/Label.h"
 #include "game/match/rooms/ConnectionTester.h"
 #include "game/match/rooms/NetRoomHandler.h"
@@ -64,8 +65,8 @@ TEST_F(Road, WithoutAConnectionTheLessonLeadsToTheTitle) {
     PlayerData::Instance().b_showedTutorial = false;
     OpenMultiplayer();
     GoToRoom(MPType::Public);
-    ConnectionTester::Instance->b_testedConnection = true;
-    ConnectionTester::Instance->b_hasConnection = false;
+    Http::SetReachability(Reachability::None);
+    ConnectionTester::Instance->TestAgain();
     Session().Move(MoveDirection::UP);
     Frames(60);
     Session().Move(MoveDirection::RIGHT);
@@ -76,11 +77,12 @@ TEST_F(Road, WithoutAConnectionTheLessonLeadsToTheTitle) {
 }
 
 TEST_F(Road, TheServerMayStartAfterTheGame) {
-    ConnectionTester& connection = *ConnectionTester::Instance;
+    const ConnectionTester& connection = *ConnectionTester::Instance;
     Settings::Set("server.address", "http://127.0.0.1:1");  // nothing listens there
-    connection.TestAgain();
-    ASSERT_TRUE(WaitUntil([&connection] { return connection.HasFailed(); }));
+    ConnectionTester::Instance->TestAgain();
+    ASSERT_TRUE(WaitUntil([&connection] { return connection.b_testedConnection; }));
     Title().btn_mp->clicked();
+    Title().btn_mp->clicked();  // a second touch in the same frame
     ASSERT_TRUE(WaitForView("Popup"));
     PressEnterLater();
     ASSERT_TRUE(WaitForView("Start"));

@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/data/Settings.h"
+#include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
 #include "game/match/rooms/ConnectionTester.h"
 #include "game/model/themes/ThemeController.h"
@@ -76,7 +77,8 @@ TEST_F(SkillFilms, UnknownOnesArePages) {
     Settle();
 
     Settings::Set("videos.address", "https://films.example");
-    ConnectionTester::Instance->b_hasConnection = false;
+    Http::SetReachability(Reachability::None);
+    ConnectionTester::Instance->TestAgain();
     Open("dQ-4_x");
     EXPECT_EQ(View(), "Popup");
     Settings::Set("videos.address", "");
