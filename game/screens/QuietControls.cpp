@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/widgets/Grid.h"
+#include "engine/widgets/Label.h"
 #include "engine/widgets/Widget.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
@@ -81,6 +82,18 @@ void QuietControls::Bind(Binder& binder) {
     FIELD(b_inFront);
 }
 
+void QuietControls::OnFirstFrame() {
+    const auto add = [this](const SceneObject& object) {
+        for (Label* text : object.GetAllInChildren<Label>(true)) l_texts.emplace_back(text);
+    };
+    add(Object());
+    for (const std::vector<Ref<Widget>>* plates : {&l_plates, &l_opaque}) {
+        for (const Ref<Widget>& one : *plates) {
+            if (one) add(one->Object());
+        }
+    }
+}
+
 void QuietControls::OnFrame() {
     const BoardFocus* focus = BoardFocus::Instance;
     const bool isPlaying = IsPlayingAlone() && !(b_inFront && IsScreenOpenAboveGame());
@@ -138,6 +151,7 @@ void QuietControls::Draw() const {
     constexpr float FADED_ALPHA = 0.75f, AWAY_ALPHA = 0.4f, FADED_PLATE_ALPHA = 0.5f, FADED_NIGHT_PLATE_ALPHA = 0.75f,
                     NIGHT_PLATE_ALPHA = 0.75f, SIGN_ALPHA = 0.5f, FADED_SIGN_ALPHA = 0.35f;
     constexpr float OWN_COLOUR_SHARE = 0.45f;  // dark text must stay readable at night
+    constexpr float NIGHT_INK_GAMMA = 0.6f, NIGHT_DARKNESS = 0.3f;
     const Colour sky = LightOfCountry();
     const Colour light = Maths::Lerp(WHITE, Maths::Lerp(sky, WHITE, OWN_COLOUR_SHARE), f_gameBlend);
     const float darkness = 1 - std::min({sky.r, sky.g, sky.b});
@@ -154,6 +168,11 @@ void QuietControls::Draw() const {
     }
     for (const Ref<Widget>& one : l_opaque) {
         if (one) one->SetColour(light.WithAlpha(one->Alpha()));
+    }
+    // Gamma keeps white texts and the hue of coloured ones.
+    const float gamma = std::lerp(1.0f, NIGHT_INK_GAMMA, std::min(darkness / NIGHT_DARKNESS, 1.0f) * f_gameBlend);
+    for (const Ref<Label>& one : l_texts) {
+        if (one) one->SetGamma(gamma);
     }
     for (const Ref<Widget>& one : l_signs) {
         if (one) one->SetAlpha(std::lerp(1.0f, std::lerp(SIGN_ALPHA, FADED_SIGN_ALPHA, quiet), f_gameBlend));

@@ -5,11 +5,13 @@
 
 #include <vector>
 
+class Label;
 class UITweener;
 class Widget;
 
 // Keeps the controls around a game quieter than its board, except in matches:
-//   at rest                               plates are translucent and take the light of the country
+//   at rest                               plates are translucent and take the light of the country, and so does the ink
+//                                         of texts: grey on dark plates couldn't be read at night
 //   while the player watches the board    the controls fade, except around a hint; they keep their places and
 //                                         react as usual
 //   beside the question of a stuck board  those that can't answer it fade
@@ -29,6 +31,7 @@ public:
     bool b_givesPlace = false;              // disappears where such a question stands in its place
     bool b_inFront = false;  // belongs to other screens as well, such as the shop: normal while one is open
 
+    void OnFirstFrame() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;
 
@@ -45,7 +48,8 @@ private:
     void LetSway(bool sways) const;
     void Draw() const;
 
-    std::vector<bool> l_wasShown;  // for each plate
+    std::vector<Ref<Label>> l_texts;  // on the controls and their plates
+    std::vector<bool> l_wasShown;     // for each plate
     std::vector<Arrival> l_arrivals;
     double d_lastArrival = 0;
     float f_gameBlend = 0;   // 1 during a game

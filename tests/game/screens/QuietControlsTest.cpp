@@ -1,4 +1,6 @@
-#include "engine/widgets/Widget.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Driver.h"
+#include "engine/widgets/Label.h"
 #include "game/board/InputController.h"
 #include "game/screens/BoardFocus.h"
 #include "game/screens/GameComponent.h"
@@ -55,6 +57,46 @@ TEST_F(QuietControls, ReturnWhenTheyAreNeeded) {
     UIController::Instance->Game_Home();
     Frames(30);
     EXPECT_GE(Alpha(), f_atRest) << "another screen is open";
+}
+
+// 21 for black on white. Compares the pixel that the text changes most with what is behind it.
+float ContrastOf(Label& text) {
+    const auto luminance = [](const uint8_t* pixel) {
+        const auto linear = [](uint8_t value) { return std::pow(static_cast<float>(value) / 255, 2.2f); };
+        return 0.2126f * linear(pixel[0]) + 0.7152f * linear(pixel[1]) + 0.0722f * linear(pixel[2]);
+    };
+    const auto draw = [] {
+        Renderer::DrawFrame();
+        return Window::ReadPixels().l_bytes;
+    };
+    const std::vector<uint8_t> with = draw();
+    const float alpha = text.Alpha();
+    text.SetAlpha(0);
+    const std::vector<uint8_t> without = draw();
+    text.SetAlpha(alpha);
+    float contrast = 1;
+    for (size_t i = 0; i < with.size(); i += 4) {
+        const float one = luminance(&with[i]), other = luminance(&without[i]);
+        contrast = std::max(contrast, (std::max(one, other) + 0.05f) / (std::min(one, other) + 0.05f));
+    }
+    return contrast;
+}
+
+TEST_F(QuietControls, SmallTextsAreReadableByDayAndAtNight) {
+    constexpr float MIN_CONTRAST = 4.5f;
+    ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
+    for (const int hour : {1, 5}) {
+        Driver::Execute(fmt::format("call SP/World/Root/Sky.UIGradientAnimation.SetIndex {}", hour));
+        Frames(60);
+        for (const char* path :
+             {"Interface/Screens/SharedTopBar/Root/Body/Strip/Hearts/Time",
+              "Interface/Screens/SharedTopBar/Root/Body/Strip/Gems/Text",
+              "SP/ThemeScreens/Screens/Game/Root/Head/Numbers/Score/Text",
+              "SP/ThemeScreens/Screens/Game/Root/Head/Numbers/Score/Best",
+              "SP/ThemeScreens/Screens/Game/Root/Foot/Corners/Milestones/Plate/Target1/Text"}) {
+            EXPECT_GE(ContrastOf(*Scenes::FindObject(path)->Get<Label>()), MIN_CONTRAST) << path << " at " << hour;
+        }
+    }
 }
 
 // Its finger points at the sky, not at a control.
