@@ -47,7 +47,7 @@ update_package_lists() {
 
 # install_packages [LIST...]: installs what the game needs, and the given lists.
 install_packages() {
-    local missing said as_root=()
+    local missing said obstacles as_root=()
     missing=$(missing_packages "$@")
     [ -n "$missing" ] || return 0
 
@@ -63,6 +63,9 @@ install_packages() {
     "${as_root[@]}" sh -c 'exec "$@" 3>&2 2>&1' - apt-get satisfy --yes --no-remove --no-install-recommends \
         -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=3 -o Dpkg::Use-Pty=0 $missing </dev/null 2>&1 >"$said" | watch_installation
     if [ "${PIPESTATUS[0]}" != 0 ]; then
+        obstacles=$(apt-get satisfy --simulate --no-install-recommends $missing 2>/dev/null | sed -n 's/^Remv \([^ ]*\).*/\1/p')
+        [ -z "$obstacles" ] || fail "These packages exclude some that the game needs. If nothing else needs them, remove them" \
+            "and start again:" $obstacles
         cat "$said" >&2
         fail "The packages could not be installed:" $missing
     fi
