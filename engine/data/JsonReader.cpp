@@ -1,5 +1,6 @@
 #include "engine/data/JsonBinder.h"
 
+#include <fmt/ranges.h>
 #include <sodium.h>
 
 #include <charconv>

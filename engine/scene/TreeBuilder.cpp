@@ -6,6 +6,8 @@
 #include "engine/scene/ObjectPath.h"
 #include "engine/scene/Scene.h"
 
+#include <fmt/ranges.h>
+
 #include <unordered_set>
 
 namespace {

@@ -14,6 +14,11 @@
 #include <set>
 #include <thread>
 
+// SOCI 4.0 includes it like this, newer versions don't.
+namespace sqlite_api {
+#include <sqlite3.h>
+}
+
 namespace {
 
 // Maximum time to wait for another server that is starting or, with the same name, shutting down.

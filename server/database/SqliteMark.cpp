@@ -4,6 +4,7 @@
 #include "engine/data/Files.h"
 
 #include <fcntl.h>
+#include <fmt/ranges.h>
 #include <soci/soci.h>
 #include <sodium.h>
 #include <sys/file.h>

@@ -1,6 +1,6 @@
 #include "tests/trial/BoardsWatch.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <sstream>

@@ -8,6 +8,8 @@
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/UIButtonColors.h"
 
+#include <fmt/ranges.h>
+
 REGISTER_COMPONENT(ScreensGallery);
 REGISTER_COMPONENT(ScreensTitle);
 

@@ -21,6 +21,7 @@
 #include <cstdlib>
 
 #include <SDL.h>
+#include <fmt/ranges.h>
 
 namespace {
 
