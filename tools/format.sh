@@ -6,8 +6,7 @@ cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 # Each version breaks some lines differently.
 if [[ $(clang-format --version) != *" version 14."* ]]; then
     echo "Only clang-format 14, which Debian 12 has, formats these sources." >&2
-    [ "${1-}" = --check ]
-    exit
+    exit 77   # ctest shows the check as skipped
 fi
 
 last_run=build/formatted

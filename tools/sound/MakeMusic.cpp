@@ -39,8 +39,7 @@ AudioFile Play(const std::string& midi) {
     fluid_settings_setstr(settings.get(), "player.timing-source", "sample");  // as fast as possible
 
     const std::unique_ptr<fluid_synth_t, Deleter<delete_fluid_synth>> synth(new_fluid_synth(settings.get()));
-    if (fluid_synth_sfload(synth.get(), SOUND_FONT, true) == -1)
-        throw std::runtime_error("can't read " SOUND_FONT);
+    if (fluid_synth_sfload(synth.get(), SOUND_FONT, true) == -1) throw std::runtime_error("can't read " SOUND_FONT);
     const std::unique_ptr<fluid_player_t, Deleter<delete_fluid_player>> player(new_fluid_player(synth.get()));
     fluid_player_add_mem(player.get(), midi.data(), midi.size());
     fluid_player_play(player.get());

@@ -10,26 +10,23 @@ namespace {
 
 thread_local long i_count = 0;
 
-// The place of OpenAL's code. Since version 1.24, it allocates by these operators whenever a sound starts.
-struct SoundLibrary {
-    uintptr_t i_begin = 0, i_end = 0;
+// Where OpenAL's code is in memory. Since version 1.24, it calls these operators whenever a sound starts.
+uintptr_t i_soundLibrary = 0, i_soundLibrarySize = 0;
 
-    SoundLibrary() { dl_iterate_phdr(Find, this); }
-    static int Find(dl_phdr_info* library, size_t, void* result) {
-        if (!std::strstr(library->dlpi_name, "libopenal")) return 0;
-        const auto& last = *std::find_if(std::reverse_iterator(library->dlpi_phdr + library->dlpi_phnum),
-                                         std::reverse_iterator(library->dlpi_phdr),
-                                         [](const auto& part) { return part.p_type == PT_LOAD; });
-        auto& [begin, end] = *static_cast<SoundLibrary*>(result);
-        begin = library->dlpi_addr;
-        end = begin + last.p_vaddr + last.p_memsz;
-        return 1;
+int FindSoundLibrary(dl_phdr_info* library, size_t, void*) {
+    if (!std::strstr(library->dlpi_name, "libopenal")) return 0;
+    for (int i = 0; i < library->dlpi_phnum; ++i) {
+        const auto& part = library->dlpi_phdr[i];
+        if (part.p_type != PT_LOAD || !(part.p_flags & PF_X)) continue;
+        i_soundLibrary = library->dlpi_addr + part.p_vaddr;
+        i_soundLibrarySize = part.p_memsz;
     }
-    bool Contains(const void* address) const { return uintptr_t(address) >= i_begin && uintptr_t(address) < i_end; }
-} m_soundLibrary;
+    return 1;
+}
+const int FOUND = dl_iterate_phdr(FindSoundLibrary, nullptr);
 
 void* Allocate(std::size_t size, const void* caller) {
-    if (!m_soundLibrary.Contains(caller)) ++i_count;
+    if (uintptr_t(caller) - i_soundLibrary >= i_soundLibrarySize) ++i_count;
     return std::malloc(size ? size : 1);
 }
 
