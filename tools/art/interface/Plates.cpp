@@ -40,8 +40,13 @@ void AddWhiteShapes(Atlas& atlas) {
         constexpr double WIDE = 78, HIGH = 39, THICK = 13;
         const double x = area.x + area.width / 2, y = area.y + (area.height - THICK) / 2;
         const auto draw = [&](double thick) -> Canvas& {
-            return canvas.Line({{x, y - HIGH}, {x + WIDE, y}, {x + WIDE, y + thick}, {x, y + HIGH + thick},
-                                {x - WIDE, y + thick}, {x - WIDE, y}}, true);
+            return canvas.Line({{x, y - HIGH},
+                                {x + WIDE, y},
+                                {x + WIDE, y + thick},
+                                {x, y + HIGH + thick},
+                                {x - WIDE, y + thick},
+                                {x - WIDE, y}},
+                               true);
         };
         draw(THICK).Stroke(9, ink);
         draw(THICK).Fill(yellow);
