@@ -142,19 +142,22 @@ void LoseComputers(Scenario& scenario, Player& host) {
     for (int seat = 1; seat <= 4; ++seat) {
         const json match = host.Match();
         for (const json& player : match["players"]) {
-            if (player["i_index"] == seat && player["b_AI"] == true) Lose(host, player["s_name"]);
+            // By seat: two of them can have the same name.
+            if (player["i_index"] == seat && player["b_AI"] == true)
+                host.Game().Ask(fmt::format("match lose {}", seat));
         }
     }
     scenario.Wait(1);
 }
 
-// Ann's line stalls. Her board ends, then Bob's, who can't know yet that he has won.
+// Ann's line stalls. Her board ends, then Bob's, who can't know yet that he has won. Short, because a busy machine
+// needs longer, and after 6 s she would lose the connection.
 void LoseDuringStall(Scenario& scenario, const Friends& both) {
     LoseComputers(scenario, both.ann);
     scenario.Stall({&both.ann}, true);
-    scenario.Wait(0.5);
+    scenario.Wait(0.1);
     Lose(both.ann, "Ann");
-    scenario.Wait(1.5);
+    scenario.Wait(0.7);
     Lose(both.bob, "Bob");
     scenario.WaitForView(both.bob, "MP_Result_Place", 5);
 }
@@ -166,7 +169,9 @@ void StallBeforeTheEnd(Scenario& scenario, const Friends& both, bool isPublic) {
     scenario.Stall({&both.ann}, false);
     scenario.Wait(2);
     for (Player* player : {&both.ann, &both.bob}) {
-        Expect(PlaceOf(*player, "Bob") == 1 && PlaceOf(*player, "Ann") == 2, player->Name() + " ranks Bob first");
+        const int bob = PlaceOf(*player, "Bob"), ann = PlaceOf(*player, "Ann");
+        Expect(bob == 1 && ann == 2, fmt::format("{}, who sees {}, ranks Bob {} and Ann {}: he has won", player->Name(),
+                                                 player->View(), bob, ann));
     }
     both.bob.Game().Ask(fmt::format("shot {}", (std::filesystem::temp_directory_path() / "bob.png").string()));
     if (!isPublic) return;
@@ -214,7 +219,7 @@ void StallAndLeave(Scenario& scenario) {
     scenario.Wait(1);
     const int coins = Coins(both.bob);
     Expect(Hearts(both.bob) == 3 && coins >= 1000, fmt::format("he has won all the same, and {} coins", coins));
-    scenario.Wait(2);
+    scenario.Wait(STALL_SECONDS / 2);
     scenario.Stall({&both.ann}, false);
     scenario.Wait(2);
     const json account = both.bob.Game().Ask("account login");
