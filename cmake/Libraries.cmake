@@ -20,7 +20,6 @@ pkg_check_modules(EPOXY REQUIRED IMPORTED_TARGET epoxy)
 pkg_check_modules(PANGO REQUIRED IMPORTED_TARGET pangocairo pangoft2 fontconfig)
 pkg_check_modules(ICU REQUIRED IMPORTED_TARGET icu-uc)
 pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
-pkg_check_modules(OPENAL REQUIRED IMPORTED_TARGET openal)
 pkg_check_modules(SNDFILE REQUIRED IMPORTED_TARGET sndfile)
 
 add_library(headless_libraries INTERFACE)
@@ -29,7 +28,7 @@ target_link_libraries(headless_libraries INTERFACE
 
 add_library(window_libraries INTERFACE)
 target_link_libraries(window_libraries INTERFACE
-    PkgConfig::SDL2 PkgConfig::GIO PkgConfig::EPOXY PkgConfig::PANGO PkgConfig::ICU PkgConfig::PNG PkgConfig::OPENAL
+    PkgConfig::SDL2 PkgConfig::GIO PkgConfig::EPOXY PkgConfig::PANGO PkgConfig::ICU PkgConfig::PNG
     PkgConfig::SNDFILE)
 
 if(NOT BUILD_KIND STREQUAL "release")   # tests, benchmarks and developers' panels

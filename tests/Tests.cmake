@@ -8,7 +8,6 @@ file(REAL_PATH ${CMAKE_CURRENT_LIST_DIR}/.. root)
 unset(ENV{DISPLAY})
 unset(ENV{WAYLAND_DISPLAY})
 set(ENV{SDL_AUDIODRIVER} dummy)
-set(ENV{ALSOFT_DRIVERS} null)
 # use_tls=0: the leak check sometimes crashes when it reads the thread-local storage of an exiting thread.
 set(ENV{UBSAN_OPTIONS} print_stacktrace=1)
 set(ENV{LSAN_OPTIONS} suppressions=${root}/tools/leaks.txt:print_suppressions=0:use_tls=0)

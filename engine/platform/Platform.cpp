@@ -112,14 +112,16 @@ void SaveAll() {
 }  // namespace
 
 bool Start(const Window::Options& options) {
+    SDL_SetHint(SDL_HINT_APP_NAME, options.s_title);  // the desktop's sound settings show these
+    SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, options.s_title);
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that returns to the window also presses its button
     ListenToSignals();
     if (!Window::Open(options)) return false;
     UpdateInputSizes();
-    Input::SetTextFocus(false);                            // input methods are only for text fields
-    if (!Window::IsOffscreen()) SoundOutput::OpenAsync();  // an offscreen run is silent or short
+    Input::SetTextFocus(false);                       // input methods are only for text fields
+    if (!Window::IsOffscreen()) SoundOutput::Open();  // ready for the first sound. An offscreen run is silent or short
 
     Frame::Steps& steps = Frame::GetSteps();
     steps.m_pollInput = PollInput;

@@ -1,14 +1,9 @@
-#define AL_ALEXT_PROTOTYPES
 #include "engine/sound/SoundClip.h"
 
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
-#include "engine/sound/SoundBuffer.h"
 #include "engine/sound/SoundFile.h"
-#include "engine/sound/SoundOutput.h"
-
-#include <AL/al.h>
-#include <AL/alext.h>
+#include "engine/sound/Track.h"
 
 REGISTER_RESOURCE(SoundClip, &SoundClip::Read, ".wav", ".ogg");
 
@@ -17,18 +12,6 @@ namespace {
 constexpr double MAX_SECONDS_IN_MEMORY = 10;
 
 }  // namespace
-
-SoundBuffer::SoundBuffer(const float* samples, size_t count, int frequency)
-    : i_openCount(SoundOutput::DeviceGeneration()) {
-    alGenBuffers(1, &i_buffer);
-    alBufferData(i_buffer, AL_FORMAT_STEREO_FLOAT32, samples, static_cast<ALsizei>(count * sizeof(float)), frequency);
-}
-
-SoundBuffer::~SoundBuffer() {
-    if (IsUsable()) alDeleteBuffers(1, &i_buffer);
-}
-
-bool SoundBuffer::IsUsable() const { return i_openCount == SoundOutput::DeviceGeneration(); }
 
 std::shared_ptr<SoundClip> SoundClip::Make(std::string name, int channels, int frequency, std::vector<float> samples) {
     auto clip = std::make_shared<SoundClip>();
@@ -49,7 +32,7 @@ std::shared_ptr<const SoundClip> SoundClip::Read(const std::filesystem::path& pa
     clip->s_resourcePath = path.parent_path().filename() / path.stem();
     clip->m_file = path;
     clip->i_frameCount = file.i_frameCount;
-    clip->b_isStreamed = clip->Seconds() > MAX_SECONDS_IN_MEMORY;
+    clip->b_isStreamed = clip->Seconds() > MAX_SECONDS_IN_MEMORY && clip->i_frequency == Track::SAMPLE_RATE;
     return clip;
 }
 
@@ -71,13 +54,14 @@ void SoundClip::SetSamples(std::span<const float> samples, int64_t fromMoment) {
     if (begin >= l_samples.size()) return;
     const size_t count = std::min(samples.size(), l_samples.size() - begin);
     std::copy_n(samples.begin(), count, l_samples.begin() + static_cast<std::ptrdiff_t>(begin));
-    m_buffer.reset();
+    m_mixerSamples.reset();
 }
 
-std::shared_ptr<SoundBuffer> SoundClip::Buffer() const {
-    if (m_buffer && m_buffer->IsUsable()) return m_buffer;
+std::shared_ptr<const std::vector<float>> SoundClip::MixerSamples() const {
+    if (m_mixerSamples) return m_mixerSamples;
     std::vector<float> samples = Samples();
     MakeStereo(samples, i_channels);
-    m_buffer = std::make_shared<SoundBuffer>(samples.data(), samples.size(), i_frequency);
-    return m_buffer;
+    Resample(samples, i_frequency, Track::SAMPLE_RATE);
+    m_mixerSamples = std::make_shared<const std::vector<float>>(std::move(samples));
+    return m_mixerSamples;
 }

@@ -7,8 +7,6 @@
 #include <string_view>
 #include <vector>
 
-class SoundBuffer;
-
 // A playable sound. Short effects are loaded when first played and then stay in memory; music is streamed from its
 // file.
 //
@@ -37,7 +35,7 @@ public:
     // --- for voices
     bool IsStreamed() const { return b_isStreamed; }
     const std::filesystem::path& File() const { return m_file; }
-    std::shared_ptr<SoundBuffer> Buffer() const;  // stereo, created on first use
+    std::shared_ptr<const std::vector<float>> MixerSamples() const;  // as Track plays them, converted on first use
 
 private:
     std::string s_name, s_resourcePath;
@@ -47,5 +45,5 @@ private:
     std::vector<float> l_samples;  // empty if only the file has them
     std::filesystem::path m_file;
     bool b_isStreamed = false;
-    mutable std::shared_ptr<SoundBuffer> m_buffer;
+    mutable std::shared_ptr<const std::vector<float>> m_mixerSamples;
 };

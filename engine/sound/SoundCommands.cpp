@@ -1,6 +1,7 @@
 #include "engine/platform/Driver.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/SoundOutput.h"
+#include "engine/sound/Track.h"
 #include "engine/sound/Voice.h"
 
 #ifdef BUILD_DEVELOPMENT
@@ -29,9 +30,9 @@ Driver::Value RecordOutput(const Driver::Arguments& given) {
     SoundOutput::SetRecording(true);
     const auto moments = static_cast<sf_count_t>(recorded.size() / 2);
     if (given.Count() == 0) return {};
-    SndfileHandle file(given.At(0), SFM_WRITE, SF_FORMAT_WAV | SF_FORMAT_FLOAT, 2, SoundOutput::SILENT_SAMPLE_RATE);
+    SndfileHandle file(given.At(0), SFM_WRITE, SF_FORMAT_WAV | SF_FORMAT_FLOAT, 2, Track::SAMPLE_RATE);
     if (file.writef(recorded.data(), moments) != moments) throw Driver::Error(given.At(0) + " can't be written");
-    return {{"seconds", static_cast<double>(moments) / SoundOutput::SILENT_SAMPLE_RATE}};
+    return {{"seconds", static_cast<double>(moments) / Track::SAMPLE_RATE}};
 }
 
 [[maybe_unused]] const bool b_isAdded =

@@ -37,3 +37,18 @@ void MakeStereo(std::vector<float>& samples, int channels) {
     }
     samples = std::move(stereo);
 }
+
+void Resample(std::vector<float>& samples, int fromFrequency, int toFrequency) {
+    if (fromFrequency == toFrequency || samples.empty()) return;
+    const double step = static_cast<double>(fromFrequency) / toFrequency;
+    const size_t last = samples.size() / 2 - 1;
+    std::vector<float> converted(static_cast<size_t>(static_cast<double>(last + 1) / step) * 2);
+    for (size_t i = 0; i < converted.size(); ++i) {
+        const double position = static_cast<double>(i / 2) * step;
+        const auto before = std::min(static_cast<size_t>(position), last);
+        const float* sample = &samples[before * 2 + i % 2];
+        const float next = before < last ? sample[2] : *sample;
+        converted[i] = std::lerp(*sample, next, static_cast<float>(position - static_cast<double>(before)));
+    }
+    samples = std::move(converted);
+}

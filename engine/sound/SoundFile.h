@@ -31,3 +31,5 @@ private:
 
 // Converts to stereo: duplicates a single channel, keeps the first two of several.
 void MakeStereo(std::vector<float>& samples, int channels);
+// Converts stereo samples to another number of samples per second.
+void Resample(std::vector<float>& samples, int fromFrequency, int toFrequency);

@@ -100,7 +100,7 @@ void SoundSource::Apply() {
 }
 
 void SoundSource::Apply(Voice& voice) const {
-    voice.SetGain(b_mute ? 0 : f_volume);
+    voice.SetVolume(b_mute ? 0 : f_volume);
     voice.SetGroup(m_group);
     voice.SetPaused(b_isPaused || b_isGamePaused);
 }

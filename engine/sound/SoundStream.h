@@ -3,43 +3,39 @@
 #include "engine/sound/SoundFile.h"
 
 #include <array>
+#include <atomic>
 #include <memory>
-#include <mutex>
+#include <span>
 
-class SoundClip;
-
-// Streams music from its file to a voice, in buffers of a quarter of a second. A worker thread decodes, so that no
-// frame has to wait. With the manual clock, the frame loop decodes instead, which makes runs reproducible.
+// Streams music from its file to the mixer, in blocks of a quarter of a second. A worker thread decodes, so that
+// neither a frame nor the mixer has to wait. With the manual clock, the frame loop decodes instead, which makes runs
+// reproducible.
 class SoundStream {
 public:
-    // Returns null if the file is missing or unreadable.
-    static std::shared_ptr<SoundStream> Open(const SoundClip& clip, unsigned source, bool loop);
-    explicit SoundStream(const SoundClip& clip, unsigned source, bool loop);
+    // Returns null, after an error, if the file is missing or unreadable.
+    static std::shared_ptr<SoundStream> Open(const std::filesystem::path& path);
+    explicit SoundStream(const std::filesystem::path& path) : m_file(path) {}
 
-    void Start();
-    void Close();  // afterwards, the source can be reused
-    void SetLoop(bool loop);
-    void SetPaused(bool paused);
-    bool IsDone() const;
+    void SetLoop(bool loop) { b_loop = loop; }
+
+    // --- for the mixer
+    std::span<const float> Next() const;  // what is decoded, up to the end of a block; may be empty
+    void Skip(size_t count);
+    bool HasEnded() const;
 
     static void Update();  // called once per frame
     static void StopWorker();
 
 private:
     friend class StreamWorker;
-    static constexpr int BUFFER_COUNT = 4;
 
-    void Feed();
-    bool FillAndQueue(unsigned buffer);
+    void Decode();  // fills the free blocks
+    bool ReadInto(std::vector<float>& block);
 
-    mutable std::mutex m_lock;  // guards against concurrent access by frame loop and worker thread
     SoundFile m_file;
-    std::vector<float> l_samples;
-    std::array<unsigned, BUFFER_COUNT> l_buffers{};
-    std::vector<unsigned> l_freeBuffers;  // buffers that aren't queued
-    unsigned i_source = 0;                // 0: closed
-    bool b_loop = false;
-    bool b_isStarted = false;
-    bool b_isPaused = false;
-    bool b_isDone = false;
+    std::array<std::vector<float>, 4> l_blocks;
+    std::atomic<size_t> i_decoded = 0, i_heard = 0;  // number of blocks since the start
+    size_t i_position = 0;                           // in the block that is heard
+    std::atomic<bool> b_loop = false;
+    std::atomic<bool> b_isAtEnd = false;  // of the file
 };

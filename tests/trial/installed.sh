@@ -7,7 +7,7 @@ cd "$ROOT" || exit
 folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 unset DISPLAY WAYLAND_DISPLAY
-export SDL_AUDIODRIVER=dummy ALSOFT_DRIVERS=null
+export SDL_AUDIODRIVER=dummy
 [ "$(id -u)" != 0 ] || sudo() { "$@"; }
 
 # run COMMAND: prints its output only if it fails.

@@ -7,7 +7,7 @@ set -u
 folder=$(mktemp -d)
 trap 'kill $(jobs -p) 2>/dev/null; wait; rm -rf "$folder"' EXIT
 cd "$folder" || exit
-export ROOT XDG_DATA_HOME=$folder/data SDL_AUDIODRIVER=dummy ALSOFT_DRIVERS=null
+export ROOT XDG_DATA_HOME=$folder/data SDL_AUDIODRIVER=dummy
 unset DISPLAY WAYLAND_DISPLAY SDL_VIDEODRIVER
 
 # expect TEXT CONDITION: prints the text, or ends with the output of the last program.

@@ -5,6 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/sound/SoundOutput.h"
 #include "engine/sound/SoundSource.h"
+#include "engine/sound/Track.h"
 #include "engine/sound/Voice.h"
 
 #include <gtest/gtest.h>
@@ -16,7 +17,7 @@
 
 namespace {
 
-constexpr int SAMPLE_RATE = SoundOutput::SILENT_SAMPLE_RATE;
+constexpr int SAMPLE_RATE = Track::SAMPLE_RATE;
 
 // Renders sound frame by frame with the manual clock and records it.
 class SoundTest : public testing::Test {
@@ -89,8 +90,8 @@ TEST_F(SoundTest, ManySoundsDontClip) {
     const std::vector<float> heard = RecordFrames(30);
     EXPECT_LE(std::ranges::max(heard), 1);
     EXPECT_GT(Loudness(heard), 0.3f);
-    const auto atTheTop = std::ranges::count_if(heard, [](float sample) { return sample > 0.999f; });
-    EXPECT_LT(atTheTop, std::ssize(heard) / 20);  // compressed, not clipped
+    const auto atTheTop = std::ranges::count_if(heard, [](float sample) { return sample > 0.95f; });
+    EXPECT_LT(atTheTop, std::ssize(heard) * 15 / 100);  // compressed, not clipped
 }
 
 TEST_F(SoundTest, TheOwnClipStartsLaterLoopsAndEnds) {
@@ -140,7 +141,7 @@ TEST_F(SoundTest, SoundsPauseBelowACover) {
     own.Stop();
     Frame::SetCover(nullptr);
     EXPECT_LT(RecordFrames(2).back(), 0.1f) << "it fades in";
-    EXPECT_NEAR(RecordFrames(46).back(), before + 0.45f, 0.02f) << "0.9 s later, without the one-shot";
+    EXPECT_NEAR(RecordFrames(46).back(), before + 0.4f, 0.01f) << "0.8 s later, without the one-shot";
 }
 
 // With a constant signal, each sample shows the gain.
@@ -168,7 +169,7 @@ TEST_F(SoundTest, NothingStopsAbruptly) {
         for (size_t i = 0; i < heard.size(); i += 2) {
             steepest = std::max(steepest, std::abs(heard[i] - std::exchange(previous, heard[i])));
         }
-        EXPECT_LT(steepest, 0.01f);  // OpenAL 1.24 fades during 64 samples, older versions more slowly
+        EXPECT_LT(steepest, 0.002f);
         Frame::SetCover(nullptr);
         Frame::ReportPause(false);
         m_source->SetPaused(false);
@@ -289,7 +290,7 @@ TEST_F(SoundTest, APieceFadesOutWhileTheNextFadesIn) {
 }
 
 TEST_F(SoundTest, AWorkerReadsMusicWhileTheClockRuns) {
-    ASSERT_TRUE(SoundOutput::Open());  // silent: it opened while the clock was manual
+    SoundOutput::Open();  // silent: it opened while the clock was manual
     Clock::Reset();
     WriteMusic(MusicPath());
     m_source->SetClip(SoundClip::Read(MusicPath()));
