@@ -88,12 +88,11 @@ TEST_F(QuietControls, SmallTextsAreReadableByDayAndAtNight) {
     for (const int hour : {1, 5}) {
         Driver::Execute(fmt::format("call SP/World/Root/Sky.UIGradientAnimation.SetIndex {}", hour));
         Frames(60);
-        for (const char* path :
-             {"Interface/Screens/SharedTopBar/Root/Body/Strip/Hearts/Time",
-              "Interface/Screens/SharedTopBar/Root/Body/Strip/Gems/Text",
-              "SP/ThemeScreens/Screens/Game/Root/Head/Numbers/Score/Text",
-              "SP/ThemeScreens/Screens/Game/Root/Head/Numbers/Score/Best",
-              "SP/ThemeScreens/Screens/Game/Root/Foot/Corners/Milestones/Plate/Target1/Text"}) {
+        for (const char* path : {"Interface/Screens/SharedTopBar/Root/Body/Strip/Hearts/Time",
+                                 "Interface/Screens/SharedTopBar/Root/Body/Strip/Gems/Text",
+                                 "SP/ThemeScreens/Screens/Game/Root/Head/Numbers/Score/Text",
+                                 "SP/ThemeScreens/Screens/Game/Root/Head/Numbers/Score/Best",
+                                 "SP/ThemeScreens/Screens/Game/Root/Foot/Corners/Milestones/Plate/Target1/Text"}) {
             EXPECT_GE(ContrastOf(*Scenes::FindObject(path)->Get<Label>()), MIN_CONTRAST) << path << " at " << hour;
         }
     }
