@@ -74,6 +74,27 @@ TEST(TextTable, IsCompleteInEachLanguage) {
     }
 }
 
+// Numbers and names replace {0}, {1} and, in some texts, a separate X or x. Without it, players wouldn't see them.
+TEST(TextTable, KeepsEachPlaceholder) {
+    const auto count = [](std::string_view text, std::string_view part) {
+        int found = 0;
+        for (size_t at = text.find(part); at != text.npos; at = text.find(part, at + 1)) ++found;
+        return found;
+    };
+    int checked = 0;
+    for (const Csv::Row& row : Read("texts/texts.csv")) {
+        for (const char* placeholder : {"{0}", "{1}", "X", "x"}) {
+            const bool isLetter = *placeholder != '{';
+            const int expected = isLetter ? std::regex_search(row[1], std::regex(fmt::format("\\b{}\\b", placeholder)))
+                                          : count(row[1], placeholder);
+            if (expected == 0) continue;
+            for (size_t i = 1; i < row.size(); ++i, ++checked)
+                EXPECT_EQ(count(row[i], placeholder), expected) << row[0] << ": " << row[i];
+        }
+    }
+    EXPECT_GT(checked, 100);
+}
+
 // Each term is translated consistently. texts/terms.csv lists the translations, as word stems that match all inflected
 // forms. In addition, a stage must never be called a level, and texts about ending a game must not use the word for
 // continuing it.
