@@ -1,4 +1,5 @@
 #include "engine/data/Files.h"
+#include "engine/data/JsonBinder.h"
 #include "engine/data/Resources.h"
 #include "game/records/MatchMessages.h"
 #include "server/Server.h"
@@ -148,6 +149,37 @@ TEST_P(FaultsTest, ASecondHelloIsRefusedWhileTheFirstOneWaits) {
     client.Upgrade();
     client.Send(Frame(hello) + Frame(hello));
     EXPECT_TRUE(client.IsClosed());
+}
+
+// The game has connected anew before the server notices that the old line is dead.
+TEST_P(FaultsTest, TheEndOfAReplacedConnectionChangesNothing) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(2);
+    ASSERT_TRUE(EnterAll(players, server, "room"));
+    const auto waitFor = [&](const char* told) {
+        return WaitUntil([&] { return std::ranges::count(players[0].l_log, told) > 0; });
+    };
+    // Returns the user's name and key.
+    const auto enter = [](const RawClient& client, JsonValue hello) {
+        hello.update({{"ask", "hello"}, {"id", 1}, {"protocol", 2}, {"version", "1"}});
+        client.Upgrade();
+        client.Send(Frame(hello.dump()));
+        const std::string answer = client.Read();
+        client.Send(Frame(R"({"ask":"join","id":2,"name":"room"})"));
+        return JsonValue::parse(answer.substr(std::min(answer.find('{'), answer.size())));
+    };
+    auto before = std::make_unique<RawClient>(server.Address());
+    const JsonValue user = enter(*before, JsonValue::object());
+    ASSERT_TRUE(waitFor("+3"));
+    const RawClient after(server.Address());
+    enter(after, user);
+    ASSERT_TRUE(waitFor("+4"));
+    before.reset();
+    RoomClient& other = players[1].m_client;
+    other.Leave();
+    ASSERT_TRUE(waitFor("-2") && WaitUntil([&] { return other.IsReady(); }));
+    other.Join("room");
+    EXPECT_TRUE(WaitUntil([&] { return other.IsInRoom(); })) << server.LogText();
 }
 
 TEST_P(FaultsTest, GuessingRoomNamesIsBlockedPerClient) {

@@ -78,7 +78,7 @@ TEST_F(PreferencesTest, AChangedBitCostsAtMostTheNewestValueOfItsEntry) {
         Preferences::SetText("seen_3_RU", "é");
         ASSERT_TRUE(Preferences::Flush());
     };
-    write(6);
+    write(6);  // neither of the two files may still contain this
     Preferences::SetInt("gone", 1);
     write(7);
     Preferences::Delete("gone");

@@ -54,6 +54,12 @@ TEST_F(UndoTest, OldRecordsWithoutLevelsFollowTheMergedOne) {
     for (MoveEventInfo& info : m_history.l_stack.Newest().mov->l_moves) info.fromLevel = info.lastLevel = 0;
     m_history.Reverse(1);
     EXPECT_EQ(Everything(), before);
+
+    m_rules.UpgradeTile(0, 3, m_history.l_stack.Add().upg.Set().l_upgrades);
+    EXPECT_NE(Everything(), before);
+    m_history.l_stack.Newest().upg->l_upgrades[0].fromLevel = 0;
+    m_history.Reverse(1);
+    EXPECT_EQ(Everything(), before);
 }
 
 TEST_F(UndoTest, ToolsCanBeUndone) {

@@ -29,9 +29,9 @@ TEST_F(SaveTest, AKilledGameContinues) {
     Frame::ReportPause(true);
     Frame::ReportPause(false);
     JsonValue stored = JsonValue::parse(Plain("Save_Unsafe"));
-    int counters = 3;
+    int number = 3;  // another one for each counter
     for (auto& [key, value] : stored.items()) {
-        if (key.starts_with("i_used") || key.starts_with("i_keshachi")) value = ++counters;
+        if (key.starts_with("i_used") || key.starts_with("i_keshachi")) value = ++number;
     }
     stored["b_continued"] = stored["NewLevelFirstOpenDraw"] = true;
     Store("Save_Unsafe", stored.dump());

@@ -174,7 +174,8 @@ TEST(AccountCommands, LostMatchesCostEnergyWhichRefillsOverTime) {
         int64_t after;
         int energy;
         int64_t rest;
-    } CASES[]{{5 * MINUTE - 1, 0, NOW},
+    } CASES[]{{-20 * MINUTE, 0, NOW - 20 * MINUTE},  // the clock was ahead
+              {5 * MINUTE - 1, 0, NOW},
               {5 * MINUTE, 1, NOW + 5 * MINUTE},
               {14 * MINUTE, 2, NOW + 10 * MINUTE},
               {15 * MINUTE, 3, 0},
@@ -254,6 +255,7 @@ TEST(AccountCommands, ResponsesContainChangesAndRecordsRestoreLostAccounts) {
 
     Play(account, "2");
     RunCommand(account, "watchAdFor", {{"skin", "s4_2"}});
+    account.Find("c1")->l_skins.push_back("s1_2");
     account.i_gems = 5;
     const std::string whole = Commands::DescribeUser(nullptr, account, 8, true);
     EXPECT_NE(whole.find(R"("g":5)"), std::string::npos);
@@ -274,6 +276,11 @@ TEST(AccountCommands, ResponsesContainChangesAndRecordsRestoreLostAccounts) {
         R"("chars":{"c1":{"e":3,"exp":0,"lv":1,"skins":["s1_1"]},"c4":{"e":3,"exp":0,"lv":3,"skins":["s4_1"]}}})");
     EXPECT_EQ(restore("[").l_characters.size(), 1u);
     EXPECT_EQ(restore(R"({"c":9,"chars":[]})").i_coins, 0) << "a partly invalid account is rejected as a whole";
+
+    RunCommand(account, "resetAccount");
+    const Fields login{{"User", whole}};
+    EXPECT_EQ(Commands::Find("login")->m_run(account, {login, Profile(), NOW, true}), "");
+    EXPECT_EQ(account.i_coins, 0) << "the player has deleted this progress";
 }
 
 }  // namespace

@@ -46,6 +46,20 @@ TEST_F(PlayerDataTest, PurchasesAreOnDiskBeforeTheServerIsAsked) {
     EXPECT_EQ(PlayerData::Instance().l_pendingPurchases.size(), 1u) << "the first attempt may have succeeded";
 }
 
+TEST_F(PlayerDataTest, PurchasesAreOnlyPaidAfterDelivery) {
+    Start();
+    // Stored by an older version; its character is there.
+    Preferences::SetText("unpaidGoods", Cipher::Encrypt(R"({"s_cID":"c1","i_gems":500})"));
+    for (int i = 0; i < 2; ++i) PendingPurchases::PayDelivered();
+    EXPECT_EQ(PlayerData::Instance().i_coins, 1500);
+
+    const PendingPurchases::Purchase refused{.s_cID = "c2", .i_gems = 500};
+    PendingPurchases::Add(refused);
+    PendingPurchases::StopAwaiting(refused);
+    PendingPurchases::PayDelivered();
+    EXPECT_EQ(PlayerData::Instance().i_coins, 1500) << "the player doesn't have this character";
+}
+
 // A field that PlayerDataFields.cpp doesn't list would be lost at the end of the game, without any error.
 TEST(PlayerDataFields, ListAllFieldsOfTheHeader) {
     const auto texts = Resources::FindFile("texts/texts.csv");
@@ -148,6 +162,13 @@ TEST_F(PlayerDataTest, KeptThroughAKill) {
     EXPECT_EQ(read.cellDatas_BuildShop.value()[1].buyCount(), 3);
     EXPECT_EQ(read.GetCurrentAdCount("s2_2"), 4);
     EXPECT_EQ(read.b_quality(), wasHigh);
+
+    Frames(1);
+    player.data.i_coins = 3;
+    PlayerData::Save();
+    Clock::AdvanceManual(26);
+    Frames(1);
+    EXPECT_EQ(Restart().data.i_coins, 3) << "changes that no caller writes reach the disk within 25 s";
 }
 
 TEST_F(PlayerDataTest, OldRecord) {
@@ -301,6 +322,12 @@ TEST_F(PlayerDataTest, HeartsInPlay) {
     EXPECT_EQ(player.GetCurtHeartsCount(), 5);
     EXPECT_LT(player.data.d_nextHeartTime, 0);
 
+    player.ConsumeHeart(2, false);
+    for (const int hearts : {4, 5}) {
+        Clock::AdvanceManual(interval);
+        Frames(2);
+        EXPECT_EQ(player.GetCurtHeartsCount(), hearts);
+    }
     player.ConsumeHeart(1, false);
     EXPECT_EQ(player.GainHeart(10, false), 14);
     EXPECT_EQ(player.ConsumeHeart(1, false), 13);

@@ -61,7 +61,8 @@ TEST_F(Packs, ArePaidForOnce) {
 TEST_F(Packs, ABundleIsOwnedWithItsParts) {
     Grant("bundle2");
     Player().l_purchasedThemes = {"US", "RU", "UK", "HK", "FR"};
-    EXPECT_TRUE(PackPrices::IsOwned("bundle1") && PackPrices::IsOwned("freeItemTwoTimes"));
+    for (const char* part : {"bundle1", "freeItemFiveTimes", "freeItemTwoTimes"})
+        EXPECT_TRUE(PackPrices::IsOwned(part)) << part;
     EXPECT_FALSE(PackPrices::IsOwned("bundle3"));
     Player().UnlockTheme("CN");
     EXPECT_TRUE(PackPrices::IsOwned("bundle3")) << "nothing in it is new";

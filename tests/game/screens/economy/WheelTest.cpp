@@ -216,25 +216,23 @@ TEST_F(SaucerAndWheel, EachPrizeIsWorthWhatItsNameSays) {
 // If the game ends before the wheel stops, the next start gives the prize.
 TEST_F(SaucerAndWheel, PrizesAreSavedBeforeTheWheelTurns) {
     StartGame();
-    const int gems = Player().i_coins, tools = Player().upgrade_count;
-    Saucer().ShowSpecialWheel(gem_50);
-    Settle();
-    EXPECT_EQ(Player().l_pendingPrizes.size(), 1u);
-    EXPECT_EQ(Player().i_coins, gems);
-    PendingPrizes::Add(Swap);  // works at once, so it can't be kept
-    const int removals = Player().remove_count;
-    PendingPrizes::GiveAll();  // called at the next start
-    EXPECT_EQ(Player().i_coins, gems + 50);
-    EXPECT_EQ(Player().remove_count, removals + 1);
-    Screens().RemoveAllViews(UIView::Wheel);
-    Settle();
-
+    const int gems = Player().i_coins, tools = Player().upgrade_count, removals = Player().remove_count;
     TurnFor(Upgrade);
     Click(Dialog().btn_yes);
     EXPECT_EQ(Player().upgrade_count, tools);
     EXPECT_EQ(Player().l_pendingPrizes.size(), 1u);
     Press(Key::Escape);
     EXPECT_EQ(Player().upgrade_count, tools + 1) << "cancelled before a cell was selected, so the tool is kept";
+    EXPECT_TRUE(Player().l_pendingPrizes.empty());
+
+    PendingPrizes::Add(Swap);  // works at once, so it can't be kept
+    Saucer().ShowSpecialWheel(gem_50);
+    Settle();
+    EXPECT_EQ(Player().l_pendingPrizes.size(), 2u);
+    EXPECT_EQ(Player().i_coins, gems);
+    Relaunch();
+    EXPECT_EQ(Player().i_coins, gems + 50);
+    EXPECT_EQ(Player().remove_count, removals + 1);
     EXPECT_TRUE(Player().l_pendingPrizes.empty());
 }
 
