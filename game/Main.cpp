@@ -1,9 +1,12 @@
 #include "engine/base/CrashReport.h"
+#include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Settings.h"
+#include "engine/data/Texts.h"
 #include "engine/platform/Desktop.h"
 #include "engine/platform/Driver.h"
+#include "engine/platform/MessageWindow.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Reminders.h"
 #include "engine/platform/RunOptions.h"
@@ -24,32 +27,34 @@ constexpr const char* FIRST_SCENE = "first";
 // Checks one source file and one generated file.
 bool HasAssets() { return Resources::FindFile("scenes/first.json") && Resources::FindFile("atlases/interface.png"); }
 
-void ShowStartupError(const RunOptions& options, const std::string& text) {
-    if (options.b_isDriven) {
-        std::fprintf(stderr, "%s\n", text.c_str());
-    } else {
-        Platform::ShowStartupError(text);
-    }
+// Returns false, for Start.
+bool Refuse(const RunOptions& options, const std::string& text) {
+    std::fprintf(stderr, "%s\n", text.c_str());
+    if (!options.b_isDriven) MessageWindow::Show(text, Texts::Get("OK"));
+    return false;
 }
 
 bool Start(const RunOptions& options) {
+    using Language = LocalizationController;
     Resources::KeepInstalled();
     if (!HasAssets()) {
-        ShowStartupError(options,
-                         "Veldaria can't start because its pictures and sounds are missing: please install it again.");
-        return false;
+        return Refuse(options,
+                      "Veldaria can't start because its pictures and sounds are missing: please install it again.");
+    }
+    // The game would begin anew, and replace the files.
+    if (Files::IsForbidden(options.m_dataFolder)) {
+        const std::string command = fmt::format("sudo chown -R $USER \"{}\"", options.m_dataFolder.string());
+        return Refuse(options, Language::GetStartupText("start_forbidden") + "\n\n" + command);
     }
     if (!Preferences::Open(options.m_dataFolder)) {
-        ShowStartupError(options, LocalizationController::GetStartupText("already_running"));
-        return false;
+        return Refuse(options, Language::GetStartupText("already_running"));
     }
     EventRecorder::Open(Preferences::Folder());
     Settings::Load({Resources::FindFile("config/settings.json").value_or(""), options.m_dataFolder / "settings.json"});
     if (options.b_isDriven) GameServer::ShareWithDrivenGames();
 
     if (!Platform::Start({options.i_width, options.i_height})) {
-        ShowStartupError(options, "Veldaria can't start because it can't open a window with OpenGL 3.3.");
-        return false;
+        return Refuse(options, Language::GetStartupText("start_no_graphics"));
     }
     if (Window::IsOffscreen() && !options.b_isDriven) {
         std::fputs("There is no display to show the game on.\n", stderr);

@@ -2,17 +2,17 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/FolderLock.h"
 #include "engine/data/Resources.h"
 #include "game/rules/tuning/GameTuning.h"
 #include "game/rules/tuning/MaxScore.h"
 #include "server/database/Sqlite.h"
 #include "server/rooms/ClientSession.h"
 
-#include <errno.h>
-#include <fcntl.h>
-#include <string.h>
-#include <sys/file.h>
 #include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
 
 namespace {
 
@@ -72,18 +72,18 @@ std::string Server::RemoveScore(const ServerOptions& options) {
     return result;
 }
 
-// The system releases the lock when the process ends for any reason.
 bool Server::LockFolder(const ServerOptions& options) {
     if (options.m_folder.empty()) return true;
     if (const std::error_code error = Files::MakePrivateFolder(options.m_folder)) {
         throw std::runtime_error("can't create the folder " + options.m_folder.string() + ": " + error.message());
     }
-    const int file = open((options.m_folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (file < 0)
+    if (access(options.m_folder.c_str(), W_OK) != 0) {
         throw std::runtime_error("can't write to the folder " + options.m_folder.string() + ": " +
                                  std::strerror(errno));
+    }
+    static FolderLock lock;  // until the process ends
     const double end = Loop::Now() + (options.b_isPlayersServer ? 0 : PREVIOUS_SERVER_TIMEOUT);
-    while (flock(file, LOCK_EX | LOCK_NB) != 0) {
+    while (!lock.TryAcquire(options.m_folder)) {
         if (Loop::Now() >= end) return false;
         usleep(100'000);
     }

@@ -53,6 +53,19 @@ bool Exists(const std::filesystem::path& path) {
     return std::filesystem::exists(std::filesystem::symlink_status(path, error));
 }
 
+bool IsForbidden(const std::filesystem::path& folder) {
+    const auto isForbidden = [](const std::filesystem::path& path, int access) {
+        return ::access(path.c_str(), access) != 0 && errno == EACCES;
+    };
+    if (isForbidden(folder, R_OK | X_OK)) return true;
+    std::error_code error;
+    for (std::filesystem::recursive_directory_iterator entry(folder, error), end; !error && entry != end;
+         entry.increment(error)) {
+        if (isForbidden(entry->path(), entry->is_directory(error) ? R_OK | X_OK : R_OK)) return true;
+    }
+    return false;
+}
+
 bool IsSafeRelative(const std::filesystem::path& path) {
     return !path.empty() && !path.is_absolute() && std::ranges::find(path, "..") == path.end();
 }

@@ -12,6 +12,9 @@ namespace Files {
 // Whether a file or folder with this name exists, even if it can't be read.
 bool Exists(const std::filesystem::path& path);
 
+// Whether this user has no permission to read the folder or anything in it. A missing folder is permitted.
+bool IsForbidden(const std::filesystem::path& folder);
+
 // Whether a path from outside is relative and stays within the folder it is appended to.
 bool IsSafeRelative(const std::filesystem::path& path);
 

@@ -2,9 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/FolderLock.h"
 
-#include <fcntl.h>
-#include <sys/file.h>
 #include <unistd.h>
 
 #include <atomic>
@@ -19,26 +18,6 @@ namespace {
 
 struct File {
     std::string s_name, s_content;
-};
-
-// Locks the folder itself, so that a killed process leaves no lock file.
-class FolderLock {
-public:
-    ~FolderLock() { Release(); }
-
-    bool TryAcquire(const std::filesystem::path& folder) {
-        Release();
-        i_descriptor = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-        // Some file systems don't support locks. Continue without.
-        return i_descriptor < 0 || ::flock(i_descriptor, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
-    }
-    void Release() {
-        if (i_descriptor >= 0) ::close(i_descriptor);
-        i_descriptor = -1;
-    }
-
-private:
-    int i_descriptor = -1;
 };
 
 std::filesystem::path m_folder;
@@ -74,12 +53,8 @@ void SetState(const std::error_code& reason) {
 
 std::filesystem::path PreviousPath(const std::string& name) { return m_folder / (name + ".before"); }
 
-// A file of another user. It isn't replaced: when its owner is changed, the saved games are back.
-bool IsForeign(const std::filesystem::path& path) { return ::access(path.c_str(), R_OK) != 0 && errno == EACCES; }
-
 std::error_code WriteFile(const File& file, bool isOldOneDamaged) {
     const std::filesystem::path path = m_folder / file.s_name, before = PreviousPath(file.s_name);
-    if (IsForeign(path)) return std::make_error_code(std::errc::permission_denied);
     if (isOldOneDamaged || !Files::Exists(path)) {
         // After the first write both versions exist.
         if (!Files::Exists(before)) Files::Replace(before, file.s_content);
@@ -107,8 +82,7 @@ std::optional<File> TakeFirst(bool& isDamaged) {
 void PutBack(File file) {
     std::lock_guard lock(m_lock);
     b_isWriting = false;
-    const bool hasNewer = std::ranges::find(l_waiting, file.s_name, &File::s_name) != l_waiting.end();
-    if (!hasNewer) l_waiting.push_front(std::move(file));
+    l_waiting.push_front(std::move(file));  // a newer version may follow
 }
 
 bool WritePending() {
@@ -164,7 +138,7 @@ std::optional<std::string> Read(const std::string& name) {
     std::optional<std::string> content = Files::Read(m_folder / name);
     if (content || !Files::Exists(m_folder / name)) return content;
     SetDamaged(name);
-    return IsForeign(m_folder / name) ? std::nullopt : std::optional<std::string>("");
+    return "";
 }
 
 std::optional<std::string> ReadPrevious(const std::string& name) {

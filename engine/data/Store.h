@@ -29,7 +29,7 @@ const std::filesystem::path& Folder();
 int FolderGeneration();  // changes each time a folder is opened
 State GetState();
 
-// Returns nothing if the file is missing or belongs to another user, and an empty text if it can't be read.
+// Returns nothing if the file is missing. One that can't be read counts as damaged: the result is an empty text.
 std::optional<std::string> Read(const std::string& name);
 std::optional<std::string> ReadPrevious(const std::string& name);  // the previous version
 

@@ -18,7 +18,6 @@
 
 #include <chrono>
 #include <csignal>
-#include <cstdio>
 #include <cstdlib>
 #include <thread>
 
@@ -173,11 +172,6 @@ bool IsPaused() { return Frame::IsPaused(); }
 void KeepAwake(bool awake) {
     if ((SDL_IsScreenSaverEnabled() == SDL_FALSE) == awake) return;
     awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
-}
-
-void ShowStartupError(const std::string& text) {
-    std::fprintf(stderr, "%s\n", text.c_str());
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, Window::Options().s_title, text.c_str(), nullptr);
 }
 
 std::filesystem::path StandardDataFolder() {

@@ -39,9 +39,6 @@ bool IsPaused();
 // Keeps the display on while the player waits or watches. Does nothing if the state stays the same.
 void KeepAwake(bool awake);
 
-// Reports why the game can't start: on standard error and, if there is a display, in a message box.
-void ShowStartupError(const std::string& text);
-
 // The system's standard folder for the player's data; empty if there is none. The game may use another one: see
 // Preferences::Folder.
 std::filesystem::path StandardDataFolder();

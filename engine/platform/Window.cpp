@@ -68,8 +68,7 @@ private:
 bool StartVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
     const bool isChosen = std::getenv("SDL_VIDEODRIVER") != nullptr;
-    const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
-    if ((hasDisplay || isChosen) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
+    if ((HasDisplay() || isChosen) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
     Log::Error("window: can't start the video driver: {}", SDL_GetError());
@@ -196,6 +195,7 @@ void Close() {
 
 bool IsOpen() { return m_window != nullptr; }
 bool IsOffscreen() { return b_isOffscreen; }
+bool HasDisplay() { return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY"); }
 int Width() { return i_width; }
 int Height() { return i_height; }
 

@@ -44,6 +44,7 @@ bool Open(const Options& options = {});
 void Close();
 bool IsOpen();
 bool IsOffscreen();
+bool HasDisplay();  // otherwise windows are offscreen
 
 int Width();
 int Height();

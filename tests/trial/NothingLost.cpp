@@ -4,8 +4,8 @@
 //   build/development/nothing_lost [ROUNDS] [SEED] [FOLDER]     FOLDER: for example on a very small disk
 //
 // Each round is of another kind: kills (while playing, saving, buying, using tools, turning wheels, opening packs and
-// presents, continuing, watching videos, unlocking characters and winning matches), failed writes, and a flipped bit in
-// a saved file. By default, there is one round of each.
+// presents, continuing, watching videos, unlocking characters and winning matches), failed writes, files that belong to
+// another user, and a flipped bit in a saved file. By default, there is one round of each.
 
 #include "game/records/UFOReward.h"
 #include "tests/support/BusyThreads.h"
@@ -61,6 +61,7 @@ public:
                                       {"killed at a video", &Trial::WatchAndKill},
                                       {"killed at a character", &Trial::BuyCharacterAndKill},
                                       {"killed after a match", &Trial::WinMatchAndKill},
+                                      {"files of another user", &Trial::LosePermission},
                                       {"a changed bit", &Trial::FlipBit}};
         const size_t count = rounds > 0 ? static_cast<size_t>(rounds) : std::size(KINDS);
         Begin();
@@ -440,6 +441,26 @@ private:
         const double lost = l_knownProgress.back().d_playedSeconds - before;
         RandomInt(0, 1) == 0 ? game.Kill() : static_cast<void>(game.QuitCleanly());
         d_maxLostSeconds = lost + MAX_SECONDS_LOST;
+    }
+
+    // The game must neither begin anew nor touch the files: it doesn't start until they can be read.
+    void LosePermission() {
+        for (const char* name : {"preferences.json", "preferences.json.before", "key", "key.before"}) {
+            const fs::perms before = fs::status(m_folder / name).permissions();
+            fs::permissions(m_folder / name, fs::perms::none);
+            GameProcess::Options options{.m_dataFolder = m_folder, .d_now = d_now};
+            // Root may read everything otherwise.
+            if (geteuid() == 0) options.l_launcher = {"setpriv", "--bounding-set=-dac_override,-dac_read_search"};
+            GameProcess game(options);
+            bool hasStarted = true;
+            try {
+                game.Ask("frames 60");
+            } catch (const std::exception&) {
+                hasStarted = false;
+            }
+            if (hasStarted) throw std::runtime_error(fmt::format("the game started without {}", name));
+            fs::permissions(m_folder / name, before);
+        }
     }
 
     void FlipBit() {

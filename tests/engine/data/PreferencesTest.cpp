@@ -9,6 +9,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/wait.h>
 #include <unistd.h>
 #include <csignal>
@@ -156,6 +158,18 @@ TEST_F(PreferencesTest, TheFolderIsLockedUntilTheProgramEnds) {
     EXPECT_TRUE(Preferences::Open(m_folder));
     close(ready[0]);
     close(ready[1]);
+}
+
+// Network file systems share only the locks of files, and earlier versions of the game lock only the folder.
+TEST_F(PreferencesTest, TheLocksOfOtherComputersAndVersionsCount) {
+    for (const fs::path& path : {m_folder / "lock", m_folder / "."}) {
+        Preferences::Open({});
+        const int other = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+        ASSERT_EQ(flock(other, LOCK_EX), 0) << path;
+        EXPECT_FALSE(Preferences::Open(m_folder)) << path;
+        close(other);
+        EXPECT_TRUE(Preferences::Open(m_folder)) << path;
+    }
 }
 
 TEST_F(PreferencesTest, InvalidTextsAffectNoOtherValue) {

@@ -245,7 +245,8 @@ TEST_F(PlayerDataTest, AChangedBitInAnyStoredFileCostsNoProgress) {
     }
     std::map<std::filesystem::path, std::string> files;
     for (const auto& entry : std::filesystem::directory_iterator(m_folder)) {
-        files[entry.path()] = Files::Read(entry.path()).value();
+        const std::string content = Files::Read(entry.path()).value();
+        if (!content.empty()) files[entry.path()] = content;  // all but the lock
     }
     ASSERT_EQ(files.size(), 4u);
 
