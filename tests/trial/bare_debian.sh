@@ -1,20 +1,24 @@
 #!/usr/bin/env bash
-# Installs the game on a bare Debian by the commands of README.md, exactly as they are written there; changes a source,
-# installs again, and removes both packages. Prints how long each step takes: half an hour altogether. Needs root,
-# debootstrap and 10 GB.
-#   tests/trial/bare_debian.sh RELEASE [FOLDER]    RELEASE: bookworm or trixie. FOLDER keeps the bare system and its packages
-#   BUILT=1 tests/trial/bare_debian.sh ...         takes over what build/release contains, to save the full build, if this
-#                                                  computer has the same release
+# Tries the game on a bare Debian: installs it by the commands of README.md, exactly as they are written there; changes a
+# source, installs again, removes both packages, and runs ./check and ./play. Prints how long each step takes. Needs root,
+# debootstrap and 10 GB; ends with code 77 if this computer can't create such a system.
+#   tests/trial/bare_debian.sh RELEASE            RELEASE: bookworm or trixie
+#   tests/trial/bare_debian.sh RELEASE install    only until ./check has built the tests
+#   tests/trial/bare_debian.sh RELEASE check      the rest: runs all tests, and ./play
+# ~/.cache/veldaria-bare keeps downloaded packages and compiled sources for the next time.
 set -u
 trap "exit 130" INT TERM   # the first process of a namespace ignores them otherwise
 . "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")/../../tools/build.sh"
+. "$ROOT/tests/trial/bare_base.sh"
 
-[ "$(id -u)" = 0 ] || fail "Only root can create a system."
-release=${1:?a release of Debian, such as trixie}
-cache=$(realpath -m "${2:-$HOME/.cache/veldaria-bare}/$release")
-# In a namespace of its own, whose end also ends all processes and mounts.
-[ -n "${IS_INSIDE-}" ] || IS_INSIDE=1 exec unshare --mount --pid --fork --kill-child --propagation private "$0" "$@"
+# In namespaces of its own, whose end also ends all processes and mounts.
+apart=(unshare --mount --pid --ipc --fork --kill-child --propagation private)
+if [ -z "${IS_INSIDE-}" ]; then
+    "${apart[@]}" mount -t proc proc /proc || cannot_create "Namespaces and mounts aren't allowed."
+    IS_INSIDE=1 exec "${apart[@]}" "$0" "$@"
+fi
 
+part=${2-all}
 system=$cache/system
 log=$cache/log
 
@@ -28,45 +32,34 @@ step() {
 }
 # Runs a command as a player who has opened a terminal in the game's folder.
 as_player() {
-    chroot --userspec=player "$system" env -i HOME=/home/player USER=player LANG=C.UTF-8 PATH=/usr/local/bin:/usr/bin:/bin \
-        ${CMAKE_BUILD_PARALLEL_LEVEL+CMAKE_BUILD_PARALLEL_LEVEL=$CMAKE_BUILD_PARALLEL_LEVEL} \
-        bash -c "cd $ROOT && $1"
+    "${offline[@]}" chroot --userspec=player "$system" env -i HOME=/home/player USER=player LANG=C.UTF-8 \
+        PATH=/usr/local/bin:/usr/bin:/bin bash -c "cd $ROOT && $1"
 }
-expect() { as_player "$2" >"$log" 2>&1 </dev/null || fail "$(tail -n 20 "$log")" "It isn't so that $1: $2"; }
-
-create_base() {
-    local mirror
-    mirror=$(apt-get indextargets --format '$(REPO_URI)' 'Created-By: Packages' 'Label: Debian' | head -n 1)
-    rm -rf "$cache/base.new"
-    debootstrap --variant=minbase --include=ca-certificates,sudo "$release" "$cache/base.new" "$mirror" &&
-        mv "$cache/base.new" "$cache/base"
+offline=()
+# Has a network of its own, because games on the same computer find one another's servers and displays.
+expect() {
+    local offline=(unshare --net sh -c 'ip link set lo up && exec "$@"' -)
+    as_player "$2" >"$log" 2>&1 </dev/null || fail "$(tail -n 20 "$log")" "It isn't so that $1: $2"
 }
 
-# In the same folder as here, so that what was built there can be used. Without the history.
-copy_sources() {
-    mkdir -p "$system$ROOT/build"
-    find "$ROOT" -mindepth 1 -maxdepth 1 -not -name build -not -name .git -exec cp -a -t "$system$ROOT" {} +
-    if [ -n "${BUILT-}" ]; then
-        cp -a -t "$system$ROOT/build" "$ROOT/build/release" "$ROOT/build/generated"
-        chroot "$system" apt-get update
-        chroot "$system" apt-get install --no-install-recommends ccache   # the build may have used it
-    fi
-    chroot "$system" chown -R player: "$ROOT"
-}
-
+# The sources are in the same folder as here, without the history.
 create_system() {
-    rm -rf "$system"
-    mkdir -p "$cache/archives/partial"
-    cp -a "$cache/base" "$system"
-    cp -L /etc/resolv.conf /etc/hosts "$system/etc/"
+    copy_base "$system"
+    as_root "$system" useradd --create-home --shell /bin/bash player
+    echo 'player ALL=(ALL) NOPASSWD: ALL' >"$system/etc/sudoers.d/player"
+    mkdir -p "$system$ROOT"
+    find "$ROOT" -mindepth 1 -maxdepth 1 -not -name build -not -name .git -exec cp -a -t "$system$ROOT" {} +
+    open_system
+    as_root "$system" chown -R player: "$ROOT" /home/player
+    as_root "$system" apt-get update
+    as_root "$system" apt-get install --no-install-recommends ccache   # only saves time
+}
+open_system() {
+    mkdir -p "$cache"/{archives/partial,ccache} "$system/home/player/.cache/ccache"
     mount -t proc proc "$system/proc"
     mount --rbind /dev "$system/dev"
     mount --bind "$cache/archives" "$system/var/cache/apt/archives"
-    # Answers apt's question whether to continue.
-    echo 'APT::Get::Assume-Yes "true"; Binary::apt::APT::Keep-Downloaded-Packages "true";' >"$system/etc/apt/apt.conf.d/99player"
-    chroot "$system" useradd --create-home --shell /bin/bash player
-    echo 'player ALL=(ALL) NOPASSWD: ALL' >"$system/etc/sudoers.d/player"
-    copy_sources
+    mount --bind "$cache/ccache" "$system/home/player/.cache/ccache"
 }
 
 install_by_readme() {
@@ -75,33 +68,47 @@ install_by_readme() {
 }
 version() { as_player "dpkg-query -W -f '\${Version}' veldaria-server"; }
 
-mkdir -p "$cache"
-[ -d "$cache/base" ] || step "a bare Debian" create_base
-step "a computer with the game's sources" create_system
-install_by_readme
-first=$(version)
-expect "the server starts" 'veldaria-server --own ~/server 2>&1 | grep "listening on"'
-step "a display" as_player 'sudo apt install --no-install-recommends xauth xvfb'   # only now: it brings libraries along
-expect "the game starts" 'xvfb-run --auto-servernum timeout 20 veldaria; [ $? = 124 ]'
-expect "there are manual pages" 'ls /usr/share/man/man6/veldaria.6.gz /usr/share/man/man6/veldaria-server.6.gz'
+install_and_remove() {
+    local first second accounts=/var/lib/private/veldaria-server saved='~/.local/share/veldaria'
+    install_by_readme
+    first=$(version)
+    expect "the server starts" 'veldaria-server --own ~/server 2>&1 | grep "listening on"'
+    step "a display" as_player 'sudo apt install --no-install-recommends xauth xvfb'   # only now: it brings libraries along
+    expect "the title appears, and the game can be closed" "xvfb-run --auto-servernum bash -c 'veldaria & game=\$!
+        until grep homepage $saved/reports.log; do kill -0 \$game && sleep 0.5 || exit; done; kill \$game; wait \$game'"
+    cp "$system$ROOT/build/packages/veldaria-server.deb" "$cache/"   # for several_servers.sh
+    expect "there are manual pages" 'ls /usr/share/man/man6/veldaria.6.gz /usr/share/man/man6/veldaria-server.6.gz'
 
-echo "--- after a change"
-expect "a source can be changed" 'sed -i "s/show this help/show this new help/" server/ServerOptions.cpp'
-install_by_readme
-second=$(version)
-dpkg --compare-versions "$first" lt "$second" || fail "$second isn't newer than $first."
-expect "the new server is installed" 'veldaria-server --help | grep "this new help"'
-expect "both programs tell their build" "[ \"\$(veldaria --version; veldaria-server --version)\" = \"Veldaria $second
+    echo "--- after a change"
+    expect "a source can be changed" 'sed -i "s/show this help/show this new help/" server/ServerOptions.cpp'
+    install_by_readme
+    second=$(version)
+    dpkg --compare-versions "$first" lt "$second" || fail "$second isn't newer than $first."
+    expect "the new server is installed" 'veldaria-server --help | grep "this new help"'
+    expect "both programs tell their build" "[ \"\$(veldaria --version; veldaria-server --version)\" = \"Veldaria $second
 Veldaria $second\" ]"
 
-accounts=/var/lib/private/veldaria-server
-expect "a service has accounts" "sudo mkdir -p $accounts && sudo touch $accounts/server.db"
-step "sudo apt remove veldaria veldaria-server" as_player 'sudo apt remove veldaria veldaria-server'
-expect "no program remains" '[ -z "$(find /usr -name "veldaria*")" ]'
-expect "accounts and saved games remain" "sudo ls $accounts/server.db ~/.local/share/veldaria"
-step "sudo apt purge veldaria-server" as_player 'sudo apt purge veldaria-server'
-expect "the accounts are gone" "! sudo ls $accounts"
-expect "saved games remain" 'ls ~/.local/share/veldaria'
-umount --recursive --lazy "$system/proc" "$system/dev" "$system/var/cache/apt/archives"
-rm -rf --one-file-system "$system"
-echo "Everything is as README.md says."
+    expect "a service has accounts" "sudo mkdir -p $accounts && sudo touch $accounts/server.db"
+    step "sudo apt remove veldaria veldaria-server" as_player 'sudo apt remove veldaria veldaria-server'
+    expect "no program remains" '[ -z "$(find /usr -name "veldaria*")" ]'
+    expect "accounts and saved games remain" "sudo ls $accounts/server.db $saved"
+    step "sudo apt purge veldaria-server" as_player 'sudo apt purge veldaria-server'
+    expect "the accounts are gone" "! sudo ls $accounts"
+    expect "saved games remain" "ls $saved"
+}
+
+if [ "$part" != check ]; then
+    create_base
+    step "a computer with the game's sources" create_system
+    install_and_remove
+    step "./check Merge" as_player './check Merge'   # builds all tests
+fi
+if [ "$part" != install ]; then
+    [ "$part" = all ] || open_system
+    step "./check" as_player ./check
+    step "./play" as_player tests/trial/play.sh
+    as_root "$system" apt-get autoclean >"$log"
+    umount --recursive --lazy "$system/proc" "$system/dev" "$system/var/cache/apt/archives" "$system/home/player/.cache/ccache"
+    rm -rf --one-file-system "$system"
+    echo "Everything is as README.md says."
+fi

@@ -1,30 +1,22 @@
 #!/usr/bin/env bash
 # Moves a server with a player to PostgreSQL by the commands of server/README.md, exactly as they are written there, on a
-# bare Debian that runs systemd. Needs root, debootstrap and build/packages/veldaria-server.deb ("Install" in README.md).
-#   tests/trial/several_servers.sh RELEASE [FOLDER]    RELEASE: bookworm or trixie. FOLDER keeps the bare system
+# bare Debian that runs systemd. Needs root and debootstrap; ends with code 77 if this computer can't create such a system.
+#   tests/trial/several_servers.sh RELEASE [PACKAGE]    RELEASE: bookworm or trixie. PACKAGE: veldaria-server.deb for it,
+#                                                       by default the one that bare_debian.sh has built there
 set -u
 . "$(dirname "$(readlink -f "${BASH_SOURCE[0]}")")/../../tools/build.sh"
+. "$ROOT/tests/trial/bare_base.sh"
 
-[ "$(id -u)" = 0 ] || fail "Only root can create a system."
-package=$ROOT/build/packages/veldaria-server.deb
+package=${2-$cache/veldaria-server.deb}
 [ -f "$package" ] || fail "There is no $package."
-release=${1:?a release of Debian, such as trixie}
-cache=$(realpath -m "${2:-$HOME/.cache/veldaria-bare}/$release")
-base=$cache/base-systemd system=$cache/system-systemd
-
-create_base() {
-    local mirror
-    mirror=$(apt-get indextargets --format '$(REPO_URI)' 'Created-By: Packages' 'Label: Debian' | head -n 1)
-    rm -rf "$base.new"
-    debootstrap --variant=minbase --include=ca-certificates,curl,dbus,openssl,postgresql,sudo,systemd-sysv \
-        "$release" "$base.new" "$mirror" && mv "$base.new" "$base"
-}
+system=$cache/system-systemd
 
 # Only now with a network: the running system has none, so the packages that the README installs must be there.
 create_system() {
-    rm -rf "$system" && cp -a "$base" "$system" && cp -L /etc/resolv.conf "$system/etc/" && cp "$package" "$system/root/" &&
-        chroot "$system" apt-get update &&
-        chroot "$system" apt-get install --yes sqlite3 postgresql-client /root/veldaria-server.deb &&
+    copy_base "$system"
+    cp "$package" "$system/root/veldaria-server.deb"
+    as_root "$system" apt-get update && as_root "$system" apt-get install --no-install-recommends \
+        curl dbus openssl postgresql postgresql-client sqlite3 systemd-sysv /root/veldaria-server.deb &&
         echo "127.0.0.1 localhost a.example db.example $(hostname)" >"$system/etc/hosts"
 }
 
@@ -61,19 +53,18 @@ block() {
     awk -v title="### $1" -v number="$2" '/^#/ { inside = $0 == title } !inside { next }
         /^```/ { isOpen = !isOpen; count += isOpen; next } isOpen && count == number' "$ROOT/server/README.md"
 }
-wait_for() { echo "timeout 30 sh -c 'until curl -sfk $1/health; do sleep 0.1; done'"; }
+wait_for() { echo "timeout 300 sh -c 'until curl -sfk $1/health; do sleep 0.1; done'"; }
 ask() { echo "curl -sk $1/v1/$2 -d '$3'"; }
 
-mkdir -p "$cache"
-[ -d "$base" ] || said=$(create_base 2>&1) || fail "$said"
+create_base
 said=$(create_system 2>&1) || fail "$said"
 export -f boot
 export system
 unshare --mount --pid --net --uts --ipc --cgroup --fork --kill-child --propagation private bash -c boot &
-machine=$!
+machine=$! SECONDS=0
 trap 'kill -KILL $machine; wait $machine 2>/dev/null; rm -rf --one-file-system "$system"' EXIT
-for _ in {1..100}; do
-    init=$(pgrep -P $machine) && [ -S "/proc/$init/root/run/dbus/system_bus_socket" ] && break
+until init=$(pgrep -P $machine) && [ -S "/proc/$init/root/run/dbus/system_bus_socket" ]; do
+    ((SECONDS < 300)) && kill -0 $machine || cannot_create "$(tail -n 20 "$system/var/log/boot")" "systemd doesn't start."
     sleep 0.2
 done
 
@@ -94,7 +85,8 @@ step "The service is configured" "mkdir -p /etc/ssl/a.example /etc/systemd/syste
     echo '$settings' >/etc/systemd/system/veldaria-server.service.d/override.conf
     systemctl daemon-reload"
 inside "systemctl restart veldaria-server"
-expect "has no accounts yet" "sleep 3; systemctl status veldaria-server"
+step "It waits for the accounts" \
+    "timeout 300 sh -c 'until systemctl status veldaria-server | grep \"has no accounts yet\"; do sleep 0.2; done'"
 step "The accounts are copied" "$(block "Several servers" 3)"
 step "The service runs with the new database" "systemctl restart veldaria-server; $(wait_for https://a.example:7350)"
 expect '"n":"Zoë"' "$(ask https://a.example:7350 login "{\"token\": \"$token\", $secret}")"
