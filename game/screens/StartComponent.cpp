@@ -190,14 +190,7 @@ void StartComponent::OnFrame() {
     if (!isShowing() || !UIController::Instance) return;
     duration += Clock::FrameTime();
 
-    auto& countries = PlayerData::Instance().countryBuildingData;
-    if (!countries) return;
-    const auto show = [](const Ref<SceneObject>& badge, bool on) {
-        if (badge) badge->SetActive(on);
-    };
-    show(go_collectNotify, UIController::Instance->CanShowEarth() && countries->CanCollect());
-    show(go_upgradeNotify, countries->MergeEnough() || countries->CanUpgradeNormalLevel());
-    if (tweener_upgradeNotify) tweener_upgradeNotify->SetEnabled(countries->CanUpgradeBuilding());
+    UIController::Instance->ShowEarthBadges(go_collectNotify, go_upgradeNotify, tweener_upgradeNotify);
 }
 
 void StartComponent::OnBack() {

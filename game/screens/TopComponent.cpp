@@ -274,19 +274,13 @@ void TopComponent::ShowDailyReward() {
 }
 
 void TopComponent::UpdateBadges() {
-    PlayerData& player = PlayerData::Instance();
     ShowDailyReward();
     const AchievementController* medals = AchievementController::Instance;
     Show(go_ach_notif, medals && medals->b_available);
     Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
-    Show(go_globalShop_notif, player.bShowTipDailyDeals);
-
-    if (!player.countryBuildingData) return;
-    CountryBuildingData& countries = *player.countryBuildingData;
-    const UIController* director = UIController::Instance;
-    Show(go_earth_notif, countries.CanCollect() && director && director->CanShowEarth());
-    Show(go_earthUpgrade_notif, countries.MergeEnough() || countries.CanUpgradeNormalLevel());
-    if (tweener_earthUpgrade_notify) tweener_earthUpgrade_notify->SetEnabled(countries.CanUpgradeBuilding());
+    Show(go_globalShop_notif, PlayerData::Instance().bShowTipDailyDeals);
+    if (const UIController* director = UIController::Instance)
+        director->ShowEarthBadges(go_earth_notif, go_earthUpgrade_notif, tweener_earthUpgrade_notify);
 }
 
 void TopComponent::UpdateBtns() {

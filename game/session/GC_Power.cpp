@@ -95,9 +95,7 @@ bool GC_Power::TryPay(Type type, bool _b_isFree) {
         ++(this->*tool.m_freeUses);
     } else if (data.*tool.m_ownedUses > 0) {
         --(data.*tool.m_ownedUses);
-        PlayerData::SaveAndWrite();
     } else {
-        // Saved with the move that the tool makes.
         if (!Purse::Take({.i_gems = Cost(type)}, Purse::Saving::ByCaller)) return false;
         ++(this->*tool.m_paidUses);
     }

@@ -105,7 +105,8 @@ private:
     bool CanAfford(Type type) const { return Left(type) > 0; }
     bool IsAvailable(Type type, bool _b_isFree) const;  // regardless of the board
     int Cost(Type type) const;
-    bool TryPay(Type type, bool _b_isFree);  // returns false without changes if there aren't enough gems
+    // Returns false without changes if there aren't enough gems. The payment is saved with the changed board.
+    bool TryPay(Type type, bool _b_isFree);
     static void Announce(Type type, bool _b_isFree);
 
     const TileMap& Board() const;

@@ -17,7 +17,8 @@ class RateLimiter;
 // game has a server of its own, and these ask each other by broadcast who has a room.
 //
 // While there is a private room here, this server answers such questions, and lets guests in through a port that serves
-// nothing but such rooms (ClientSession::Owner::Friend). At all other times, other computers can't reach it.
+// nothing but such rooms (ClientSession::Owner::Friend). At all other times, other computers can't reach a game's own
+// server. A common server uses this class, too, for visitors who don't have its address in their settings.
 class HomeNetwork {
 public:
     using Accept = std::function<void(Connection& guest)>;

@@ -15,6 +15,7 @@ class HeadstartComponent_DC;
 class HeadstartComponent_Upgrade;
 class TileViewController;
 class UFOGemComponent;
+class UITweener;
 struct MoveEvent;
 struct Progress;
 
@@ -134,6 +135,8 @@ public:
 
     // --- opening the world map (UIControllerEarth.cpp)
     bool CanShowEarth() const;
+    // Badges of the buttons that open it. The second one swings while a building can be upgraded.
+    void ShowEarthBadges(SceneObject* collect, SceneObject* upgrade, UITweener* swing) const;
     // If the map is locked, shows a message; with _goUnlock, it offers the stages that unlock it. Otherwise the title
     // is hidden and the camera flies there, or is placed there directly.
     void ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct);

@@ -9,6 +9,7 @@
 #include "game/screens/root/PopupManager.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
+#include "game/ui/UITweener.h"
 
 namespace {
 
@@ -35,6 +36,14 @@ void FlyTo(const std::string& country, bool needTweenFirst, bool direct) {
 bool UIController::CanShowEarth() const {
     constexpr int LAST_STAGE_WITHOUT_EARTH = 5;  // number of stages
     return GameController::Instance && GameController::Instance->GetLastLevelId() > LAST_STAGE_WITHOUT_EARTH;
+}
+
+void UIController::ShowEarthBadges(SceneObject* collect, SceneObject* upgrade, UITweener* swing) const {
+    auto& countries = PlayerData::Instance().countryBuildingData;
+    if (!countries) return;
+    if (collect) collect->SetActive(CanShowEarth() && countries->CanCollect());
+    if (upgrade) upgrade->SetActive(countries->MergeEnough() || countries->CanUpgradeNormalLevel());
+    if (swing) swing->SetEnabled(countries->CanUpgradeBuilding());
 }
 
 void UIController::Tip2Map() {

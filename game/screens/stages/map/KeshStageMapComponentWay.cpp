@@ -67,13 +67,7 @@ void KeshStageMapComponent::UpdateItems() {
 }
 
 void KeshStageMapComponent::UpdateBadges() {
-    auto& countries = PlayerData::Instance().countryBuildingData;
-    if (!countries) return;
-    if (Ensure(go_earth_notify, "go_earth_notify is null"))
-        go_earth_notify->SetActive(UIController::Instance->CanShowEarth() && countries->CanCollect());
-    if (go_earth_upgrateNotify)
-        go_earth_upgrateNotify->SetActive(countries->MergeEnough() || countries->CanUpgradeNormalLevel());
-    if (tweener_earth_upgrade) tweener_earth_upgrade->SetEnabled(countries->CanUpgradeBuilding());
+    UIController::Instance->ShowEarthBadges(go_earth_notify, go_earth_upgrateNotify, tweener_earth_upgrade);
 }
 
 // --- extending the road
