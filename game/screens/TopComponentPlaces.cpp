@@ -64,11 +64,14 @@ void TopComponent::FitTable() {
         const bool isInGame = session->IsPlaying() && session->IsSingleMode();
         height = isInGame ? IN_GAME : ON_TITLE - ON_TITLE / Object().LocalScale().x;  // the name isn't scaled
     }
-    const std::optional<Vec3> aims = session->IsLevelMode() ? StageAims::OnAskBottom() : std::nullopt;
+    const std::optional<Rect> aims = session->IsLevelMode() ? StageAims::OnAskArea() : std::nullopt;
     if (aims && TableObject->Parent()) {
-        height = TableObject->Parent()->PointToLocal(*aims).y;
-        // A banner moves the goals down, but not the board. There is room beside goals in the middle.
-        if (!WhenWide::IsWide(Object()) || WhenWide::IsNearlySquare())
+        constexpr float HALF_BUTTON = 44;
+        const Vec3 corner = TableObject->Parent()->PointToLocal({aims->x, aims->y, 0});
+        height = corner.y;
+        // A banner moves the goals down, but not the board. Beside narrow goals in the middle there is room.
+        const bool isBeside = TableObject->LocalPosition().x + HALF_BUTTON < corner.x;
+        if (isBeside && (!WhenWide::IsWide(Object()) || WhenWide::IsNearlySquare()))
             height += AdsController::GetAdBannerHeight() / Widgets::PixelsPerUnit(*TableObject->Parent());
     }
     TableObject->SetLocalPosition({TableObject->LocalPosition().x, height, 0});

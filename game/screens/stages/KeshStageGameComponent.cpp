@@ -105,7 +105,7 @@ void KeshStageGameComponent::addListeners() {
     Listen(BannerUpdate::OnSpecialCase, &KeshStageGameComponent::UpdateBannerViewIfNeeded);
     Listen(ShopComponent::OnCovering, &KeshStageGameComponent::SetCovered);
     Listen(TopBarBaseController::OnMayOpenShop, &KeshStageGameComponent::HasWon);
-    Listen(StageAims::OnAskBottom, &KeshStageGameComponent::AimsBottom);
+    Listen(StageAims::OnAskArea, &KeshStageGameComponent::AimsArea);
     Listen(ThemeDirector::OnStageHandedOver, &KeshStageGameComponent::LoadAgain);
     Listen(ThemeDirector::OnStageEntered, &KeshStageGameComponent::ReplayGotoStateAni);
     LocalizationController::OnLocalizationUpdate.Add(this, &KeshStageGameComponent::ShowTitle);
@@ -161,7 +161,7 @@ void KeshStageGameComponent::SetCovered(bool isCovered) {
         TitleActive();
 }
 
-std::optional<Vec3> KeshStageGameComponent::AimsBottom() { return stagePanelUI->GetItemsBottom(); }
+std::optional<Rect> KeshStageGameComponent::AimsArea() { return stagePanelUI->GetArea(); }
 
 // A theme change has created a new session.
 void KeshStageGameComponent::LoadAgain() { GameController::Instance->LoadLevelData(globalLevelId); }

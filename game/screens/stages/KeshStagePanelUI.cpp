@@ -191,9 +191,12 @@ float KeshStagePanelUI::Width() const {
 }
 
 // Uses the layout position, because a goal may still be returning from its description.
-Vec3 KeshStagePanelUI::GetItemsBottom() const {
+Rect KeshStagePanelUI::GetArea() const {
     constexpr float NUMBERS_OVERHANG = 16;  // extend below the items
-    return Object().PointToWorld({0, cellHeight / 2 - Height() - NUMBERS_OVERHANG * ItemScale(), 0});
+    const float top = cellHeight / 2, bottom = top - Height() - NUMBERS_OVERHANG * ItemScale();
+    const Vec3 low = Object().PointToWorld({-Width() / 2, bottom, 0}),
+               high = Object().PointToWorld({Width() / 2, top, 0});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 // --- remaining time

@@ -24,7 +24,7 @@ public:
     Vec2 LayoutScale() const { return m_scale; }
     void GrowFrom(Vec2 scale, float seconds);  // back to the current layout
     void ShowSucceedUI();                      // marks all goals as reached
-    Vec3 GetItemsBottom() const;               // lower edge in world space
+    Rect GetArea() const;                      // in world space
     bool FinishAllTarget() const;
     static std::string GetTime(int seconds);  // "01:15"
 

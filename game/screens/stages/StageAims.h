@@ -8,7 +8,7 @@
 // Tells other parts of the screen where the goals of a stage are, so that they can make room.
 namespace StageAims {
 
-// The lower edge, in world space; nullopt outside stages.
-inline EventWithResult<std::optional<Vec3>> OnAskBottom{"StageAims.OnAskBottom"};
+// Their area in world space; nullopt outside stages.
+inline EventWithResult<std::optional<Rect>> OnAskArea{"StageAims.OnAskArea"};
 
 }  // namespace StageAims

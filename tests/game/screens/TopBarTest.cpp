@@ -1,12 +1,16 @@
 #include <set>
 
+#include "engine/data/Settings.h"
 #include "engine/widgets/Pictures.h"
 #include "game/model/ads/AdMediationController.h"
+#include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/TopBarBaseController.h"
 #include "game/screens/TopComponent.h"
 #include "game/screens/economy/ShopTarget.h"
+#include "game/screens/stages/KeshStageGameComponent.h"
+#include "game/screens/stages/StageAims.h"
 #include "tests/game/screens/GameFixture.h"
 
 namespace {
@@ -48,6 +52,32 @@ TEST_F(TopBar, OffersOnlyVideosThatCanPlay) {
     Http::SetReachability(Reachability::None);
     Frames(31);
     EXPECT_FALSE(ShownButtons().contains("Video"));
+}
+
+// A banner moves the goals of a stage down, but not the present beside them.
+TEST_F(TopBar, ThePresentIsNotCoveredByTheGoalsOfAStage) {
+    SkipTutorials();
+    PlayerData::Instance().b_playedOnce = true;
+    while (Session().GetLastLevelId() < 12) Session().UnlockLevel(Session().GetLastLevelId() + 1);  // with a score
+    Screen::SetSizeWithoutWindow(768, 1024);
+    Click(Title().btn_stage);
+    Frames(60 * 4);  // the map scrolls to the stage
+    PressEnter();
+    Settle();
+    ASSERT_EQ(View(), "Kesh_Stage");
+    KeshStageGameComponent::Instance->StartStage();
+    Frames(60 * 5);
+    Settings::Set("advertising.banner", "clips");
+    AdsController::HideBanner();
+    AdsController::ShowBanner();
+    Frames(60);
+    ASSERT_GT(AdsController::GetAdBannerHeight(), 0);
+    const Rect goals = *StageAims::OnAskArea();
+    const SceneObject* present = Scenes::FindObject("Interface/Screens/Top/Root/Body/Row/Second/Place/Table/Daily");
+    ASSERT_TRUE(present && present->IsActiveInHierarchy());
+    const Rect button = present->Get<Widget>()->WorldBounds();
+    EXPECT_LT(goals.Intersection(button).height, 0.1f * button.height) << "more than its shadow";
+    Settings::Set("advertising.banner", "");
 }
 
 // Before the map is open, it only tells when it will be.
