@@ -7,42 +7,24 @@ namespace {
 
 // All as a part of the reported line.
 constexpr std::array ACCEPTED_FAULTS = {
-    "is partly hidden by StageGame/Front/Aims/Panel/Score/Finger",  // points at the aim
-    "is partly hidden by StageGame/Front/Aims/Panel/Time/Finger",
     "/Focus",                                        // of the arrow keys, around its button
     "is partly hidden by DailySignIn/Root/Toast",    // shows the received reward for two seconds
-    "is partly hidden by DailySignIn/Root/Tray",     // shows where the reward goes
     "Kesh_Game_Over/Root/Lost/Plate covers a cell",  // the stage is over
-    "Kesh_Game_Over/Root/Lost/Head/Reached covers a cell",
-    "Kesh_Game_Over/Root/Lost/Head/Reached/Bar covers a cell",
-    "Kesh_Game_Over/Root/Lost/Head/Reached/Star covers a cell",
-    "Kesh_Game_Over/Root/Lost/Head/Hearts/Heart/",
-    "OtherGames/Fit/Root/Body covers a cell",  // the same
+    "OtherGames/Fit/Root/Body covers a cell",        // opened by the player
     "OtherGames/Fit/Root/Body/Handle covers a cell",
     "OtherGames/Fit/Root/Body/Row/Others/Card",
-    "is partly hidden by Theme_Loading_Game/",             // its clouds move over everything
-    "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with objects on it
-    "is partly hidden by Trails/",                         // a reward flying to its counter
     // A progress bar behind its number.
     "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",
-    "crosses the edge of Kesh_Game_Over/Root/Lost/Head/Reached/Bar",
-    "Kesh_StageMap/Root/Road/Way/Stages/",                                     // the road continues beyond the screen
-    "crosses the edge of Match/MP_Result_Place/Root/Body/Fit/Side/Win/Rays/",  // light behind the trophy
-    "/Name crosses the edge of StageGame/Root/Result/",                        // of a present, on its shadow
-    "/Plate/Rays",                                                             // light behind a present
-    "Game/Root/Foot/Lesson/First/Hand covers a cell",                          // demonstrates a swipe
-    "Game/Root/Foot/Lesson/Second/Hand covers a cell",
-    "crosses the edge of Game/Root/Head/Saucer/Sky/",  // flies past
-    "/Sway/Ufo/Finger covers a cell",                  // moves to and fro beside it, in windows with little room
-    "Target1/Done is partly hidden by Game/Root/Foot/Corners/Milestones/Plate/Target1/Done/Tick",  // a reached score
+    "Kesh_StageMap/Root/Road/Way/Stages/",                            // the road continues beyond the screen
+    "/Name crosses the edge of StageGame/Root/Result/",               // of a present, on its shadow
+    "Game/Root/Foot/Lesson/First/Hand covers a cell",                 // demonstrates a swipe
+    "crosses the edge of Game/Root/Head/Saucer/Sky/",                 // flies past
     "Game/Root/Head/NewBuilding/Plate/",                              // disappears at the next touch
-    "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // flies past
     "lies over Match/MP_Char/Root/Body/Fit/Side/Skills/",             // hidden behind the description of a skill
     "can't be pressed for Match/MP_Char/Root/Body/Fit/Side/Skills/",  // the same
-    "lies over Popup/Root/Tools/",                                    // uses the tool
-    "can't be pressed for Popup/Root/Tools/",
-    "Game/Root/Head/Gems/Beside/Extra can't be pressed for ",       // a question about a stuck board comes first
-    "StageGame/Front/Aims/Panel/Items/Item can't be pressed for ",  // so does one about a lost or stuck stage
+    "can't be pressed for Popup/Root/Tools/",                         // uses the tool
+    "Game/Root/Head/Gems/Beside/Extra can't be pressed for ",         // a question about a stuck board comes first
+    "StageGame/Front/Aims/Panel/Items/Item can't be pressed for ",    // so does one about a lost or stuck stage
     "StageGame/Front/Aims/Panel/Time can't be pressed for ",
     "StageGame/Front/Aims/Panel/Score can't be pressed for ",
     "Popup/Root/Plate/Text is too small to read",   // the longest possible name of a player
