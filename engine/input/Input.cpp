@@ -14,8 +14,7 @@ struct InputEvent {
     bool b_isDown = false;
     bool b_activatesWindow = false;
     TouchPhase m_phase = TouchPhase::Began;
-    Vec2 v2_position = {};
-    float f_notches = 0;
+    Vec2 v2_position = {};  // of the wheel: its notches
     std::string s_text = {};
 };
 
@@ -67,7 +66,7 @@ struct State {
     bool b_hasMouseTouch = false;
 
     Vec2 v2_mouse;
-    float f_wheel = 0;
+    Vec2 v2_wheel;
     Buttons<MouseButton> m_mouse;
     std::bitset<Buttons<MouseButton>::COUNT> m_activating;  // buttons whose last press gave the focus to the window
     bool b_isMouseFromTouch = true;
@@ -183,7 +182,7 @@ void HandleEvent(InputEvent& event) {
         case InputEvent::Kind::Finger: return HandleFinger(event);
         case InputEvent::Kind::MouseMove: return HandleMouseMove(event.v2_position);
         case InputEvent::Kind::MouseButton: return HandleMouseButton(code, event.b_isDown, event.b_activatesWindow);
-        case InputEvent::Kind::Wheel: m_state.f_wheel += event.f_notches; return;
+        case InputEvent::Kind::Wheel: m_state.v2_wheel += event.v2_position; return;
         case InputEvent::Kind::Key:
             if (event.b_isDown && Input::HasTextFocus() && ProducesText(static_cast<Key>(event.i_code))) return;
             return m_state.m_keys.Set(code, event.b_isDown);
@@ -232,7 +231,7 @@ void ApplyCapture() {
     before.l_pointerIds = std::move(pointers);
     CapturedInput::Update<MouseButton>(before.m_mouse, m_state.m_mouse, captured.b_pointers);
     CapturedInput::Update<Key>(before.m_keys, m_state.m_keys, captured.b_keys);
-    if (captured.b_pointers) m_state.f_wheel = 0;
+    if (captured.b_pointers) m_state.v2_wheel = {};
     if (captured.b_keys) {
         m_state.s_typed.clear();
         m_state.s_composition.clear();
@@ -259,7 +258,7 @@ Vec2 Input::MousePosition() { return m_state.v2_mouse; }
 bool Input::WentDown(MouseButton button) { return Has(m_state.m_mouse.m_wentDown, button); }
 bool Input::IsHeld(MouseButton button) { return Has(m_state.m_mouse.m_held, button); }
 bool Input::WentUp(MouseButton button) { return Has(m_state.m_mouse.m_wentUp, button); }
-float Input::Wheel() { return m_state.f_wheel; }
+Vec2 Input::Wheel() { return m_state.v2_wheel; }
 
 void Input::SetMouseFromTouch(bool on) {
     m_state.b_isMouseFromTouch = on;
@@ -290,8 +289,8 @@ void Input::Press(MouseButton button, bool down, bool activatesWindow) {
                                  .b_isDown = down,
                                  .b_activatesWindow = activatesWindow});
 }
-void Input::TurnWheel(float notches) {
-    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Wheel, .f_notches = notches});
+void Input::TurnWheel(Vec2 notches) {
+    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Wheel, .v2_position = notches});
 }
 void Input::Press(Key key, bool down) {
     if (key == Key::None) return;
@@ -315,7 +314,7 @@ void Input::BeginFrame() {
     b_isTyping = b_hasTextFocus;
     m_state.m_mouse.BeginFrame();
     m_state.m_keys.BeginFrame();
-    m_state.f_wheel = 0;
+    m_state.v2_wheel = {};
     m_state.s_typed.clear();
     AgeTouches();
     while (!m_state.l_waiting.empty() && !MustWait(m_state.l_waiting.front())) {

@@ -105,7 +105,7 @@ public:
     static bool WentDown(MouseButton button);
     static bool IsHeld(MouseButton button);
     static bool WentUp(MouseButton button);
-    static float Wheel();  // notches in this frame; positive: up
+    static Vec2 Wheel();  // notches in this frame; positive: up and right. Trackpads report fractions
 
     // Whether the first finger also acts as the mouse (default). The mouse never acts as a finger.
     static void SetMouseFromTouch(bool on);
@@ -132,7 +132,7 @@ public:
     static void HandleTouch(int fingerId, TouchPhase phase, Vec2 position, bool activatesWindow = false);
     static void MoveMouse(Vec2 position);
     static void Press(MouseButton button, bool down, bool activatesWindow = false);
-    static void TurnWheel(float notches);
+    static void TurnWheel(Vec2 notches);
     static void Press(Key key, bool down);
     static void Type(std::string_view text);
     static void Compose(std::string_view text);

@@ -8,9 +8,9 @@
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputAbove.h"
+#include "engine/input/SystemKeyboard.h"
 #include "engine/platform/DebugGuiPicture.h"
 
-#include <SDL.h>
 #include <imgui.h>
 #include <imgui_internal.h>
 
@@ -96,7 +96,8 @@ void UpdateMouse(ImGuiIO& io) {
     io.MousePos = {place.x, io.DisplaySize.y - place.y};
     io.MouseDown[0] = !pointers.empty() && pointers.front().IsDown();
     io.MouseDown[1] = Input::IsHeld(MouseButton::Secondary);
-    io.MouseWheel = Input::Wheel();
+    io.MouseWheel = Input::Wheel().y;
+    io.MouseWheelH = -Input::Wheel().x;
 }
 
 void UpdateKeyboard(ImGuiIO& io) {
@@ -114,8 +115,7 @@ void UpdateKeyboard(ImGuiIO& io) {
 // Without this, the system sends no text input. The game's own text fields request it themselves.
 void SetTextInput(bool wanted) {
     static bool b_wasWanted = false;
-    if (std::exchange(b_wasWanted, wanted) == wanted || Input::HasTextFocus() || !SDL_WasInit(SDL_INIT_VIDEO)) return;
-    wanted ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (std::exchange(b_wasWanted, wanted) != wanted && !Input::HasTextFocus()) SystemKeyboard::SetTextInput(wanted);
 }
 
 // An exception in a panel must not affect the game or the next frame's panels.

@@ -6,6 +6,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/input/SystemKeyboard.h"
 #include "engine/net/Http.h"
 #include "engine/net/RoomClient.h"
 #include "engine/platform/Reminders.h"
@@ -119,6 +120,7 @@ bool Start(const Window::Options& options) {
     ListenToSignals();
     if (!Window::Open(options)) return false;
     UpdateInputSizes();
+    SystemKeyboard::Start();
     Input::SetTextFocus(false);                       // input methods are only for text fields
     if (!Window::IsOffscreen()) SoundOutput::Open();  // ready for the first sound. An offscreen run is silent or short
 

@@ -15,6 +15,7 @@ constexpr float MIN_DISTANCE = 0.1f;        // units; closer than that, the cont
 constexpr float SHARE_BEYOND_EDGE = 0.45f;  // of a drag that moves the content further beyond the edge
 constexpr float FRICTION = 3.5f;            // deceleration after the release, per second
 constexpr float MIN_SPEED = 12;             // units per second; slower content stops
+constexpr double TRACKPAD_PAUSE = 0.15;     // seconds without movement, after which the fingers have stopped
 constexpr float SPEED_SMOOTHING = 14;       // how quickly older movement loses its weight in the speed, per second
 
 // Scrolls the content: moves the panel's object, and its clipping area back by the same distance.
@@ -184,13 +185,20 @@ void ScrollView::Drag(Vec2 pixels) {
     v2_dragged += units;
 }
 
-// Positive notches scroll towards the start.
-void ScrollView::Wheel(float notches) {
+// Where things stand side by side, a wheel without sideways movement scrolls, too.
+void ScrollView::Wheel(Vec2 notches) {
+    const bool isSideways = std::abs(notches.x) > std::abs(notches.y);
+    if (!CanMoveVertically()) notches = {isSideways ? notches.x : -notches.y, 0};
+    if (!CanMoveHorizontally()) notches.x = 0;
+    if (notches == Vec2{}) return;
     StopMoving();
     InvalidateBounds();
-    const float distance = notches * f_wheelStep;
-    MoveRelative(CanMoveVertically() ? Vec3{0, -distance} : Vec3{distance, 0});
+    MoveRelative(notches * -f_wheelStep);
     RestrictWithinBounds(true);
+    // Trackpads report many small parts of one movement.
+    const bool isTrackpad = notches != Vec2{std::round(notches.x), std::round(notches.y)};
+    if (isTrackpad) d_trackpadMoved = Clock::UnscaledGameTime();
+    b_isMoving |= isTrackpad;
 }
 
 // --- motion
@@ -204,7 +212,7 @@ void ScrollView::OnLateFrame() {
         v2_dragged = {};
         return;
     }
-    if (!b_isMoving) return;
+    if (!b_isMoving || Clock::UnscaledGameTime() - d_trackpadMoved < TRACKPAD_PAUSE) return;
     if (f_momentum > 0 && v2_speed.Length() > MIN_SPEED) {
         MoveRelative(v2_speed * (seconds * f_momentum));
         const bool isOver = ShiftWithin({}).Length() >= MIN_DISTANCE;

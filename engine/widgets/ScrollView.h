@@ -56,7 +56,7 @@ public:
     // --- called for touches on anything below
     void Press(bool down);
     void Drag(Vec2 pixels);
-    void Wheel(float notches);
+    void Wheel(Vec2 notches);  // up and right, as Input::Wheel()
 
     void OnEnable() override;
     void OnDisable() override;
@@ -73,6 +73,7 @@ private:
     Rect m_bounds;
     bool b_hasBounds = false;
     int i_touches = 0;
+    double d_trackpadMoved = -1;  // in unscaled game time
     bool b_isDragging = false, b_isMoving = false;
     Vec2 v2_speed;    // in units per second
     Vec2 v2_dragged;  // since the last frame

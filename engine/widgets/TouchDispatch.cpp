@@ -242,8 +242,8 @@ void ReleaseDisabled() {
 }
 
 void HandleWheel() {
-    const float notches = Input::Wheel();
-    if (notches == 0) return;
+    const Vec2 notches = Input::Wheel();
+    if (notches == Vec2{}) return;
     const Ref<SceneObject> hit = ObjectAt(Input::MousePosition());
     if (!hit) return;
     if (ScrollView* list = FindScrollView(*hit)) list->Wheel(notches);

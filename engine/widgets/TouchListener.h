@@ -60,7 +60,7 @@ public:
     virtual void OnDrag(Vec2 /*pixels*/) {}
     virtual void OnDragOver() {}  // the finger returned to the object without a release
     virtual void OnDragOut() {}
-    virtual void OnWheel(float /*notches*/) {}
+    virtual void OnWheel(Vec2 /*notches*/) {}
     virtual void OnTouchFocus(bool /*focused*/) {}  // the object clicked last receives keys and text
     virtual void OnText(const std::string& /*typed*/) {}
 

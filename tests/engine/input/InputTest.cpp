@@ -1,6 +1,7 @@
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputAbove.h"
+#include "engine/input/SystemKeyboard.h"
 #include "engine/platform/Window.h"
 
 #include <SDL.h>
@@ -56,6 +57,34 @@ TEST_F(InputTest, WithoutNumLockTheNumberPadHasArrows) {
     EXPECT_FALSE(Input::IsHeld(Key::Digit4));
 }
 
+// SDL reports a key, then its character. Here two keys arrive in the same frame.
+TEST_F(InputTest, PlusIsWhereThePlayerTypesIt) {
+    ASSERT_TRUE(Window::Open({.i_width = 200, .i_height = 120}));
+    SystemKeyboard::Start();
+    Input::SetTextFocus(false);
+    const auto press = [](SDL_Keycode code, const char* character) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.state = SDL_PRESSED;
+        event.key.keysym.sym = code;
+        SDL_PushEvent(&event);
+        event = {};
+        event.type = SDL_TEXTINPUT;
+        std::snprintf(event.text.text, sizeof event.text.text, "%s", character);
+        if (SDL_IsTextInputActive()) SDL_PushEvent(&event);
+    };
+    press(SDLK_1, "+");  // Swiss
+    press(SDLK_2, "\"");
+    press(SDLK_SEMICOLON, ";");
+    for (SDL_Event event; SDL_PollEvent(&event);) Input::Handle(event);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::WentDown(Key::Plus));
+    EXPECT_FALSE(Input::WentDown(Key::Digit1));
+    EXPECT_TRUE(Input::WentDown(Key::Digit2)) << "with Shift, too";
+    EXPECT_EQ(Input::TypedText(), "") << "no text field";
+    EXPECT_FALSE(SDL_IsTextInputActive()) << "an input method would take the next key";
+}
+
 TEST_F(InputTest, KeyRepeatIsNotASecondPress) {
     SendKey(SDLK_LEFT, true);
     Input::BeginFrame();
@@ -68,6 +97,7 @@ TEST_F(InputTest, KeyRepeatIsNotASecondPress) {
 TEST_F(InputTest, EnterIsExactlyALineFeed) {
     Input::Type("ab");
     SendKey(SDLK_KP_ENTER, true);
+    SendKey(SDLK_KP_ENTER, true, true);  // held
     SendKey(SDLK_KP_ENTER, false);
     Input::Type("c");
     std::vector<std::string> typed;

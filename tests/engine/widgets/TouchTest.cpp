@@ -345,6 +345,35 @@ TEST_F(Lists, PulledOverTheEdgeItSpringsBack) {
     EXPECT_FALSE(m_list->IsMoving());
 }
 
+TEST_F(Lists, ScrollByWheelAndTrackpad) {
+    const auto turn = [](Vec2 notches) {
+        Input::MoveMouse({200, 400});
+        Input::TurnWheel(notches);
+        Frames(1);
+    };
+    turn({0, -1});
+    turn({3, 0});
+    EXPECT_NEAR(Scrolled(), 60, 0.01f) << "sideways moves nothing here";
+
+    m_list->ResetPosition();
+    m_list->m_movement = ScrollMovement::Horizontal;
+    for (size_t i = 0; i < l_rows.size(); ++i) l_rows[i]->Object().SetLocalPosition({200 * static_cast<float>(i), 0});
+    m_list->ResetPosition();
+    const float start = m_panel->Object().LocalPosition().x;
+    const auto scrolled = [&] { return start - m_panel->Object().LocalPosition().x; };
+    turn({1, 0});
+    EXPECT_NEAR(scrolled(), 60, 0.01f) << "two fingers to the right";
+    turn({0, -1});
+    EXPECT_NEAR(scrolled(), 120, 0.01f) << "a normal wheel";
+    int stops = 0;
+    m_list->onStoppedMoving.Add([&stops] { ++stops; });
+    for (int i = 0; i < 10; ++i) turn({-0.1f, 0.02f});
+    EXPECT_NEAR(scrolled(), 60, 0.01f);
+    EXPECT_EQ(stops, 0) << "the fingers are still moving";
+    Frames(20);
+    EXPECT_EQ(stops, 1);
+}
+
 TEST_F(Lists, CentringStopsAtTheEdges) {
     m_list->CentreOn(l_rows[10]->Object().Position(), true);
     EXPECT_TRUE(IsNear(l_rows[10]->Object().Position(), {0, 0}));

@@ -297,4 +297,21 @@ TEST_F(ThemeChoice, ArrowsLeafAndThenChooseAButton) {
     EXPECT_EQ(View(), "Popup_Gem");
 }
 
+TEST_F(ThemeChoice, TwoFingersOnATrackpadMoveTheRow) {
+    SkipTutorials();
+    Open("US");
+    const auto move = [](Vec2 notches) {
+        Input::MoveMouse(InputCommands::locate("Interface/Screens/Theme/Root/Body/Row/Cards/List"));
+        for (int i = 0; i < 20; ++i) Input::TurnWheel(notches * 0.1f), Frames(1);
+        Frames(90);
+    };
+    ASSERT_EQ(Chooser().i_index, 0);
+    move({1, 0});
+    EXPECT_EQ(Chooser().i_index, 1);
+    move({-1, 0});
+    EXPECT_EQ(Chooser().i_index, 0);
+    move({0, -1});
+    EXPECT_EQ(Chooser().i_index, 1) << "up and down, too";
+}
+
 }  // namespace

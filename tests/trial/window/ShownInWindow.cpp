@@ -1,11 +1,13 @@
 //   build/development/shown_in_window
 //
-// Compares what a virtual display shows with the game's picture while the window is covered, resized, minimised and
-// switched to full screen: a part that wasn't sent to the display is reported. Then returns from another program's
-// window by mouse, and opens the window again in the size that it had. Needs Xvfb and openbox.
+// Presses the game's keys on the keyboards of other countries. Compares what a virtual display shows with the game's
+// picture while the window is covered, resized, minimised and switched to full screen: a part that wasn't sent to the
+// display is reported. Then returns from another program's window by mouse, and opens the window again in the size that
+// it had. Needs Xvfb and openbox.
 
 #include "engine/data/Preferences.h"
 #include "engine/draw/Renderer.h"
+#include "engine/input/Input.h"
 #include "engine/input/InputCommands.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Window.h"
@@ -47,6 +49,7 @@ private:
     void PlayGame() {
         const TitleScreen title;
         if (!title.b_isOpen || Window::IsOffscreen()) throw std::runtime_error("the game has no window");
+        CheckKeyboards();
         CheckPicture("the title");
         GameController::Instance->Play(false);
         CheckPicture("a board");
@@ -73,6 +76,55 @@ private:
         CheckChanges(
             "full screen", [] { Window::SetFullScreen(true); }, [] { Window::SetFullScreen(false); });
         CheckReturn();
+    }
+
+    // --- keyboards of other countries
+
+    // Returns the keys that reach the game, without running it.
+    std::string PressedKeys() {
+        std::string names;
+        m_display.WaitUntilIdle();
+        for (int empty = 0; empty < 3; ++empty) {
+            Frame::GetSteps().m_pollInput();
+            if (Input::HasPending()) empty = 0;
+            for (const char* name : {"+", "=", "1", "2", "3", "4", "H", "S", "A", "G", "T", "D", "Left"}) {
+                if (Input::WentDown(Input::KeyByName(name))) names += name;
+            }
+        }
+        return names;
+    }
+    void CheckKeyboards() {
+        constexpr unsigned ONE = 10, NUM_LOCK = 77, PAD_FOUR = 83;  // places
+        constexpr std::pair<const char*, unsigned> LETTERS[] = {{"h", 43}, {"s", 39}, {"a", 38},
+                                                                {"g", 42}, {"t", 28}, {"d", 40}};
+        for (const char* layout : {"us", "gb", "de", "ch", "fr", "jp", "tr", "th", "es", "br", "ru", "gr", "cz"}) {
+            m_display.SetLayout(layout);
+            const auto expect = [&](const std::string& key, const std::string& pressed) {
+                if (pressed == key) return;
+                throw std::runtime_error(fmt::format("keyboard {}: {} instead of {}", layout, pressed, key));
+            };
+            if (!m_display.Type("plus")) throw std::runtime_error(fmt::format("no plus: {}", layout));
+            expect("+", PressedKeys());
+            for (unsigned i = 0; i < 4; ++i) {
+                const std::string digit = std::to_string(i + 1);
+                if (m_display.Type(digit)) expect(digit, PressedKeys());
+                m_display.PressPlace(ONE + i);
+                const std::string pressed = PressedKeys();
+                expect(pressed == "+" ? "+" : digit, pressed);
+            }
+            for (const auto& [letter, place] : LETTERS) {
+                if (!m_display.Type(letter)) m_display.PressPlace(place);
+                expect(std::string(1, static_cast<char>(std::toupper(*letter))), PressedKeys());
+            }
+        }
+        m_display.SetLayout("us");
+        m_display.PressPlace(PAD_FOUR);
+        const std::string arrow = PressedKeys();
+        m_display.PressPlace(NUM_LOCK);
+        m_display.PressPlace(PAD_FOUR);
+        Expect(arrow == "Left" && PressedKeys() == "4", "the number pad has arrows without NumLock");
+        m_display.PressPlace(NUM_LOCK);
+        Expect(true, "all keyboards have all keys");
     }
 
     // A click on the window behind presses its button. But whoever only wants to see the game again must not play by

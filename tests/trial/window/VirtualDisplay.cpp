@@ -10,12 +10,15 @@
 #include <array>
 #include <csignal>
 #include <fstream>
+#include <memory>
 #include <stdexcept>
 #include <utility>
 
+#include <X11/XKBlib.h>
 #include <X11/Xlib.h>
 #include <X11/Xutil.h>
 #include <X11/extensions/XTest.h>
+#include <X11/keysym.h>
 
 namespace {
 
@@ -169,6 +172,45 @@ void VirtualDisplay::PressKeys(std::initializer_list<const char*> names) {
         XSync(m_display, False);
         usleep(A_TAP);
     }
+}
+
+void VirtualDisplay::SetLayout(const std::string& layout) {
+    const pid_t program = fork();
+    if (program == 0) {
+        execlp("setxkbmap", "setxkbmap", "-display", s_name.c_str(), "-layout", layout.c_str(), nullptr);
+        _exit(127);
+    }
+    int state = 0;
+    waitpid(program, &state, 0);
+    if (state != 0) throw std::runtime_error("setxkbmap doesn't know the layout " + layout);
+}
+
+void VirtualDisplay::PressPlace(unsigned code) {
+    MoveMouse(100, 100);
+    for (const bool down : {true, false}) XTestFakeKeyEvent(m_display, code, down, CurrentTime);
+    XSync(m_display, False);
+}
+
+bool VirtualDisplay::Type(const std::string& character) {
+    const KeySym wanted = XStringToKeysym(character.c_str());
+    const std::unique_ptr<XkbDescRec, void (*)(XkbDescPtr)> layout(
+        XkbGetMap(m_display, XkbAllClientInfoMask, XkbUseCoreKbd),
+        [](XkbDescPtr map) { XkbFreeKeyboard(map, 0, True); });
+    for (const unsigned modifiers : {0u, unsigned{ShiftMask}}) {
+        for (unsigned code = layout->min_key_code; code <= layout->max_key_code; ++code) {
+            unsigned used = 0;
+            KeySym found = NoSymbol;
+            if (!XkbTranslateKeyCode(layout.get(), KeyCode(code), modifiers, &used, &found) || found != wanted)
+                continue;
+            const unsigned shift = XKeysymToKeycode(m_display, XK_Shift_L);
+            if (modifiers != 0) XTestFakeKeyEvent(m_display, shift, True, CurrentTime);
+            PressPlace(code);
+            if (modifiers != 0) XTestFakeKeyEvent(m_display, shift, False, CurrentTime);
+            XSync(m_display, False);
+            return true;
+        }
+    }
+    return false;
 }
 
 bool VirtualDisplay::IsFullScreen() {

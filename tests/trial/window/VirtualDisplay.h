@@ -24,6 +24,9 @@ public:
     void Tap(int x, int y);
     void Drag(int x, int y, int byX, int byY);
     void PressKeys(std::initializer_list<const char*> names);  // together; X11's names, such as "F11"
+    void SetLayout(const std::string& layout);                 // of the keyboard: "us", "jp"
+    void PressPlace(unsigned code);                            // a key by X11's number, whatever the layout has there
+    bool Type(const std::string& character);  // as players do, with Shift if needed; false: the layout doesn't have it
     // Full screen needs a window manager, which then owns the visible windows.
     void StartWindowManager();
     void WaitUntilIdle();  // until the display and the window manager have done what they were asked to do
