@@ -125,19 +125,6 @@ void KeyboardMenu::Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry) 
         l_sprites.back().push_back(sprite);
 }
 
-void KeyboardMenu::AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, GenericMenuViewBtn* last) {
-    const int count = static_cast<int>(buttons.size());
-    for (int i = 0; i < count; ++i) {
-        const bool isAboveAnother = i + inRow < count;
-        Add(buttons[static_cast<size_t>(i)], KeyboardMatrix::Horizontal()
-                                                 .SetUp(i < inRow ? 0 : -inRow)
-                                                 .SetDown(isAboveAnother ? inRow : count - i)
-                                                 .SetRight(i + 1 < count ? 1 : 0));
-    }
-    const int inLastRow = count == 0 ? 0 : (count - 1) % inRow + 1;
-    Add(last, KeyboardMatrix::Vertical().SetUp(std::min(-1, -inLastRow / 2)));
-}
-
 void KeyboardMenu::Update() {
     if (!Input::Pointers().empty()) b_usesKeys = false;
     if (i_highlighted != i_selected) Highlight(i_highlighted, false);

@@ -57,8 +57,6 @@ public:
     void Clear();
     void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry = {}, int selected = -1);
     void Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry = {});
-    // Adds rows of equal length (the last one may be shorter) and below them a row for the "Back" button.
-    void AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, GenericMenuViewBtn* last);
     void Update();  // moves and highlights the selection
     GenericMenuViewBtn* Selected() const;
     // The button that the arrow keys select first, even if disabled; nullptr: no buttons.

@@ -70,8 +70,8 @@ void GalleryComponent::OnBeginShow() {
         });
         if (isReached) reached.emplace_back(l_cards[i]->btn);
     }
-    m_keys.Clear();
-    m_keys.AddGrid(reached, std::max(grid->i_maxPerLine, 1), btn_close);
+    reached.emplace_back(btn_close);
+    m_keys.Refill(reached);
 }
 
 void GalleryComponent::OpenPage(int level) {

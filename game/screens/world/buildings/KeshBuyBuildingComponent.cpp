@@ -70,8 +70,8 @@ void KeshBuyBuildingComponent::Init(std::vector<BuildShopCellData>& cellDatas) {
         buttons.emplace_back(cells[i]->btn_Click);
         if (hasVideo && data.CostsVideo()) videoLevel = data.level();
     }
-    m_keys.Clear();
-    m_keys.AddGrid(buttons, std::max(grid->i_maxPerLine, 1), btn_back);
+    buttons.emplace_back(btn_back);
+    m_keys.Refill(buttons);
     VantorController::ReportShopDetail(videoLevel > 0 ? "1" : "2", videoLevel);
     if (videoLevel > 0) FlurryController::Report_AdBtn_Show();
 }
