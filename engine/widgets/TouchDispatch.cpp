@@ -19,18 +19,23 @@ std::vector<UiTouch> l_touches;
 int i_current = -1;  // in l_touches
 Ref<SceneObject> m_focused;
 
-struct Press {
-    enum class Kind { None, Touch, Enter };
-    Kind m_kind = Kind::None;
+struct Tap {
     int i_touch = 0;
-    Vec2 v2_place;  // unused for Enter
+    Vec2 v2_place;
     Ref<SceneObject> m_hit;
-    double d_time = 0;
     bool b_isDrag = false;
-    UiPress m_comparison;
+    UiPress m_press;
 };
-Press m_lastPress;
-UiPress m_enterPress;  // the press of Enter in this frame
+std::optional<Tap> m_lastTap;
+
+constexpr Key ENTER = Key::None;  // Enter isn't a key, but arrives as text
+struct KeyPress {
+    Key m_key = ENTER;
+    int i_frame = 0;
+    UiPress m_press;
+};
+std::optional<KeyPress> m_lastKey;
+UiPress m_keyPress;  // the one of this frame
 double d_lastFrame = 0;
 
 float ToCentimetres(float pixels) { return pixels / Device::DotsPerInch() * CENTIMETRES_PER_INCH; }
@@ -81,42 +86,42 @@ SceneObject* ObjectAt(Vec2 pixel) {
 
 // --- comparing a press with the previous one
 
-UiPress Compare(const Press& press) {
-    constexpr float SAME_CENTIMETRES = 1;
+void ContinueBurst(UiPress& press, const UiPress& last) {
     constexpr double BURST_SECONDS = 0.7;
-    const Vec2 distance = press.v2_place - m_lastPress.v2_place;
-    const bool isAtLastPlace =
-        press.m_kind == m_lastPress.m_kind && ToCentimetres(std::hypot(distance.x, distance.y)) <= SAME_CENTIMETRES;
-    UiPress result{.d_time = press.d_time, .b_isAtLastPlace = isAtLastPlace};
-    if (!isAtLastPlace || m_lastPress.b_isDrag) return result;
-    // Looks at the previous place: this press may have hit a neighbour that was there all the time.
-    const bool hasChanged = press.m_kind == Press::Kind::Touch && m_lastPress.m_hit != ObjectAt(m_lastPress.v2_place);
-    result.d_otherObjectTapped = hasChanged ? m_lastPress.d_time : m_lastPress.m_comparison.d_otherObjectTapped;
-    if (press.d_time - m_lastPress.d_time <= BURST_SECONDS)
-        result.d_burstBegan = std::min(m_lastPress.m_comparison.d_burstBegan, m_lastPress.d_time);
-    return result;
+    if (press.d_time - last.d_time <= BURST_SECONDS) press.d_burstBegan = std::min(last.d_burstBegan, last.d_time);
 }
 
-// Enter has no place. It repeats the previous one only if no other key was pressed in between: an arrow key shows that
-// the player goes on, unless it came before anybody could see what Enter has done.
-void ForgetEnterAfterOtherKeys(double now) {
-    constexpr double REACTION_SECONDS = 0.3;
-    if (m_lastPress.m_kind != Press::Kind::Enter || now - m_lastPress.d_time < REACTION_SECONDS) return;
-    for (int key = 0; key < static_cast<int>(Key::COUNT); ++key) {
-        if (Input::WentDown(static_cast<Key>(key))) m_lastPress = {};
+UiPress RecordTap(int touch, Vec2 place) {
+    constexpr float SAME_CENTIMETRES = 1;
+    const bool isRepeated = m_lastTap && ToCentimetres((place - m_lastTap->v2_place).Length()) <= SAME_CENTIMETRES;
+    UiPress press{.d_time = Clock::UnscaledGameTime(), .b_isRepeated = isRepeated};
+    if (isRepeated && !m_lastTap->b_isDrag) {
+        const UiPress& last = m_lastTap->m_press;
+        // Looks at the previous place: this press may have hit a neighbour that was there all the time.
+        const bool hasChanged = m_lastTap->m_hit != ObjectAt(m_lastTap->v2_place);
+        press.d_otherObjectTapped = hasChanged ? last.d_time : last.d_otherObjectTapped;
+        ContinueBurst(press, last);
     }
+    m_lastTap = Tap{.i_touch = touch, .v2_place = place, .m_hit = ObjectAt(place), .m_press = press};
+    m_lastKey.reset();
+    return press;
 }
 
-UiPress RecordPress(Press::Kind kind, int touch = 0, Vec2 place = {}) {
-    Press press;
-    press.m_kind = kind;
-    press.i_touch = touch;
-    press.v2_place = place;
-    if (kind == Press::Kind::Touch) press.m_hit = ObjectAt(place);
-    press.d_time = Clock::UnscaledGameTime();
-    press.m_comparison = Compare(press);
-    m_lastPress = press;
-    return press.m_comparison;
+void RecordKey(Key key) {
+    const bool isRepeated = m_lastKey && m_lastKey->m_key == key;
+    m_keyPress = {.d_time = Clock::UnscaledGameTime(), .b_isEnter = key == ENTER, .b_isRepeated = isRepeated};
+    if (isRepeated) ContinueBurst(m_keyPress, m_lastKey->m_press);
+    m_lastKey = {.m_key = key, .i_frame = Clock::FrameCount(), .m_press = m_keyPress};
+    m_lastTap.reset();
+}
+
+// Enter comes last: an arrow key of the same frame has chosen what it presses.
+void RecordKeys() {
+    m_keyPress = {};
+    for (int key = 1; key < static_cast<int>(Key::COUNT); ++key) {
+        if (Input::WentDown(static_cast<Key>(key))) RecordKey(static_cast<Key>(key));
+    }
+    if (Input::TypedText() == "\n") RecordKey(ENTER);
 }
 
 // --- from the beginning of a touch to its end
@@ -160,8 +165,7 @@ void Move(UiTouch& touch) {
     if (touch.v2_delta != Vec2{}) {
         touch.b_isDragging = true;
         if (HasScrolled(touch)) touch.b_canClick = false;
-        if (m_lastPress.m_kind == Press::Kind::Touch && m_lastPress.i_touch == touch.i_id)
-            m_lastPress.b_isDrag |= IsDrag(touch);
+        if (m_lastTap && m_lastTap->i_touch == touch.i_id) m_lastTap->b_isDrag |= IsDrag(touch);
         if (ScrollView* list = touch.m_scrollView.Get()) list->Drag(touch.v2_delta);
         CallListeners(touch.m_pressed, "OnDrag",
                       [&touch](TouchListener& listener) { listener.OnDrag(touch.v2_delta); });
@@ -185,7 +189,7 @@ void End(UiTouch& touch, bool isCancelled) {
     const bool isClick = !isCancelled && touch.b_canClick && touch.m_pressed && touch.m_hovered == touch.m_pressed;
     if (!isClick || !CanBeTouched(*touch.m_pressed)) return;
     SetFocused(touch.m_pressed);
-    const bool isHasty = touch.m_press.IsTooEarlyFor(touch.m_press.d_otherObjectTapped);
+    const bool isHasty = !touch.m_press.CanMean(-UiPress::NEVER, false);
     CallListeners(touch.m_pressed, "OnClick", [isHasty](TouchListener& listener) {
         if (!isHasty || !listener.IgnoresHastyTaps()) listener.OnClick();
     });
@@ -212,7 +216,7 @@ void UpdateTouch(const Touch& pointer) {
         touch = {};
         touch.i_id = pointer.i_fingerId;
         touch.v2_position = touch.v2_start = pointer.v2_position;
-        touch.m_press = RecordPress(Press::Kind::Touch, touch.i_id, touch.v2_start);
+        touch.m_press = RecordTap(touch.i_id, touch.v2_start);
         touch.m_press.b_activatesWindow = pointer.b_activatesWindow;
     }
     touch.v2_delta = pointer.v2_position - touch.v2_position;
@@ -260,9 +264,11 @@ void HandleText() {
 
 void Run() {
     const double now = Clock::UnscaledGameTime();
-    if (now < std::exchange(d_lastFrame, now)) m_lastPress = {};  // a test has reset the clock
-    ForgetEnterAfterOtherKeys(now);
-    m_enterPress = Input::TypedText() == "\n" ? RecordPress(Press::Kind::Enter) : UiPress{};
+    if (now < std::exchange(d_lastFrame, now)) {  // a test has reset the clock
+        m_lastTap.reset();
+        m_lastKey.reset();
+    }
+    RecordKeys();
     ReleaseDisabled();
     for (const Touch& pointer : Input::Pointers()) UpdateTouch(pointer);
     HandleWheel();
@@ -291,7 +297,7 @@ const std::vector<UiTouch>& Touches() { return l_touches; }
 
 UiPress CurrentPress() {
     const UiTouch* touch = CurrentTouch();
-    return touch ? touch->m_press : m_enterPress;
+    return touch ? touch->m_press : m_keyPress;
 }
 
 SceneObject* Focused() { return m_focused; }
@@ -307,3 +313,24 @@ void SetFocused(SceneObject* object) {
 }
 
 }  // namespace TouchDispatch
+
+// --- what the player can have seen
+
+bool UiPress::CanMean(double changed, bool isCareful) const {
+    constexpr double SEEN_IN_BURST = 2, SEEN_BEFORE_REPEATING = 1, REACTION = 0.3;  // seconds
+    changed = std::max(changed, d_otherObjectTapped);
+    const double seen = d_time - changed;
+    if (changed >= d_burstBegan && seen < SEEN_IN_BURST) return false;
+    if (!isCareful) return true;
+    if (b_isRepeated) return seen >= SEEN_BEFORE_REPEATING;
+    // What Enter does depends on the screen. Other keys always do the same, and a new screen ignores touches at first.
+    return !b_isEnter || seen >= REACTION;
+}
+
+double UiPress::TimeOfChange() {
+    constexpr int MAX_FRAMES = 2;  // until a key has shown its effect
+    const auto& key = TouchDispatch::m_lastKey;
+    const int frames = key && key->m_key != TouchDispatch::ENTER ? Clock::FrameCount() - key->i_frame : -1;
+    const bool isAskedFor = frames >= 0 && frames <= MAX_FRAMES;
+    return isAskedFor ? -NEVER : Clock::UnscaledGameTime();
+}

@@ -8,24 +8,28 @@
 
 class ScrollView;
 
-// How a press by finger, mouse or Enter relates to the previous ones. Times are in unscaled game time.
+// A press by finger, mouse or key, and whether the player can have seen what it would do. Buttons ask it about the time
+// at which they appeared or changed. Times are in unscaled game time.
 //
 // Taps at the same position, less than 0.7 s apart, form a burst. Players don't react to changes that fast: they mean
-// the object that was there when the burst began.
+// the object that was there when the burst began. The same holds for a key that is pressed repeatedly, without another
+// key in between.
 struct UiPress {
     static constexpr double NEVER = std::numeric_limits<double>::infinity();
 
     double d_time = 0;
-    bool b_isAtLastPlace = false;         // within 1 cm of the previous press; for Enter: no other key in between
-    double d_burstBegan = NEVER;          // time of the burst's first tap; NEVER if this is the first one
+    bool b_isEnter = false;
+    bool b_isRepeated = false;            // the same key, or at the same position as the previous tap
+    double d_burstBegan = NEVER;          // time of the burst's first press; NEVER if this is the first one
     double d_otherObjectTapped = -NEVER;  // time of the last tap at this position that hit another object
     bool b_activatesWindow = false;       // it gave the focus to the window: the player may only have meant that
 
-    // Whether the player can't have noticed what appeared at that time, because the burst had already begun.
-    bool IsTooEarlyFor(double appeared) const {
-        constexpr double NOTICED_SECONDS = 2;
-        return appeared >= d_burstBegan && d_time - appeared < NOTICED_SECONDS;
-    }
+    // `isCareful`: it must not be pressed by mistake, because that would cost or decide something.
+    bool CanMean(double changed, bool isCareful) const;
+
+    // The time to remember for something that changes now. What appears as soon as a key is pressed is no surprise: the
+    // player has asked for it.
+    static double TimeOfChange();
 };
 
 // One finger or the mouse, from its press to its release.

@@ -27,7 +27,7 @@ void GenericMenuViewBtn::Bind(Binder& binder) {
     binder.Method("clicked", this, &GenericMenuViewBtn::clicked);
 }
 
-void GenericMenuViewBtn::OnEnable() { d_unchangedSince = Clock::UnscaledGameTime(); }
+void GenericMenuViewBtn::OnEnable() { d_unchangedSince = UiPress::TimeOfChange(); }
 
 void GenericMenuViewBtn::OnFirstFrame() {
     if (!comp_belong) comp_belong = Object().GetInParents<GenericMenuViewComponent>();
@@ -38,8 +38,9 @@ void GenericMenuViewBtn::OnFirstFrame() {
 
 void GenericMenuViewBtn::OnFrame() {
     if (!b_ignoresSecondTap) return;
-    const size_t words = HashWords();
-    if (std::exchange(u_textHash, words) != words || !IsOnTop()) d_unchangedSince = Clock::UnscaledGameTime();
+    const size_t words = HashWords();  // may change because the button was pressed
+    if (std::exchange(u_textHash, words) != words || !IsOnTop())
+        d_unchangedSince = std::max(d_unchangedSince, UiPress::TimeOfChange());
 }
 
 void GenericMenuViewBtn::InitAfterInstantiate(GenericMenuViewController* controller, std::string type, std::any arg) {
@@ -68,15 +69,11 @@ size_t GenericMenuViewBtn::HashWords() const {
 }
 
 bool GenericMenuViewBtn::AcceptsPress() {
-    constexpr double WAIT_SECONDS = 1;
     if (b_canRepeat && !b_ignoresSecondTap) return true;
     const UiPress press = UiCamera::CurrentPress();
     if (press.b_activatesWindow && b_ignoresSecondTap && !b_isHarmless) return false;
-    const double changed = std::max(d_unchangedSince, press.d_otherObjectTapped);
-    if (press.IsTooEarlyFor(changed)) return false;
-    if (!b_ignoresSecondTap) return true;
-    if (press.b_isAtLastPlace && press.d_time - changed < WAIT_SECONDS) return false;
-    if (!b_canRepeat) d_unchangedSince = Clock::UnscaledGameTime();
+    if (!press.CanMean(d_unchangedSince, b_ignoresSecondTap)) return false;
+    if (b_ignoresSecondTap && !b_canRepeat) d_unchangedSince = Clock::UnscaledGameTime();
     return true;
 }
 

@@ -23,9 +23,9 @@ class Label;
 // rest of a burst (see UiPress) during which it appeared, was uncovered or moved there.
 //
 // Buttons that pay, destroy, leave, choose something or start a game set b_ignoresSecondTap. They also ignore the rest
-// of a burst during which they were pressed or their text changed. For 1 s after any of these changes, they ignore all
-// presses within 1 cm of the previous one. The click that gives the focus to the window doesn't press them either,
-// unless they set b_isHarmless: a player who returns to the window must not buy, lose or decide anything by that.
+// of a burst during which they were pressed or their text changed, and single presses that come too soon after such a
+// change (see UiPress::CanMean). The click that gives the focus to the window doesn't press them either, unless they
+// set b_isHarmless: a player who returns to the window must not buy, lose or decide anything by that.
 class GenericMenuViewBtn : public Component, public TouchListener {
 public:
     Event<std::string> OnSFX;

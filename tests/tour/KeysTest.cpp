@@ -86,6 +86,17 @@ protected:
         Settings::Load({});
     }
     void Visit(const Scenario& scenario) {
+        ASSERT_NO_FATAL_FAILURE(PrepareVisit(scenario));
+        if (!scenario.l_steps.empty()) {
+            scenario.l_steps.back()();
+            Settle();
+        }
+        if (scenario.s_view != "GameOver") Frames(UNVEILING_FRAMES);  // the result follows by itself
+        ASSERT_EQ(View(), scenario.s_view);
+    }
+    // All but the last step.
+    void PrepareVisit(const Scenario& scenario) {
+        m_scenario = &scenario;
         const bool isOnTitle = Screens().viewController->l_menuStack().size() == 1 && View() == "Start" &&
                                Session().m_mode == GameMode::Normal && Session().m_state == GameState::Start;
         if (!isOnTitle) Relaunch();
@@ -93,13 +104,10 @@ protected:
         SkipTutorials();
         Screens().RemoveAllViews(UIView::DailySignIn);
         Settle();
-        for (const auto& step : scenario.l_steps) {
-            step();
+        for (size_t i = 0; i + 1 < scenario.l_steps.size(); ++i) {
+            scenario.l_steps[i]();
             Settle();
         }
-        if (scenario.s_view != "GameOver") Frames(UNVEILING_FRAMES);  // the result follows by itself
-        m_scenario = &scenario;
-        ASSERT_EQ(View(), scenario.s_view);
     }
     bool IsListed(const Names& names) const {
         return names.contains(m_scenario->s_name) || names.contains(m_scenario->s_view);
@@ -169,6 +177,38 @@ TEST_F(Keys, EnterDoesTheMainThing) {
         const bool isAnswered = View() != view || EventRecorder::All().size() > reports;
         EXPECT_EQ(isAnswered, waits == ENTER_EXCEPTIONS.contains(scenario.s_name))
             << "WaitsForChoice doesn't match what Enter does; see EXCEPTIONS";
+    }
+}
+
+// Players look at a screen before they choose a button, but then press the keys quickly.
+TEST_F(Keys, EnterCountsAsSoonAsTheScreenCanBeSeen) {
+    constexpr int LOOK = 18, MAX_FRAMES = 300;
+    for (const int pace : {6, 27}) {
+        for (const Scenario& scenario : AllScenarios()) {
+            SCOPED_TRACE(fmt::format("{}, {} frames between keys", scenario.s_name, pace));
+            if (scenario.l_steps.empty()) continue;
+            ASSERT_NO_FATAL_FAILURE(PrepareVisit(scenario));
+            if (IsListed(ARROW_EXCEPTIONS)) continue;
+            const std::string before = View();
+            scenario.l_steps.back()();
+            Input::Type("\n");  // this press has opened the screen
+            for (int i = 0; i < MAX_FRAMES && (View() == before || !Top().go_root->IsActiveInHierarchy()); ++i)
+                Frames(1);
+            Frames(LOOK);
+            GenericMenuViewBtn* button = nullptr;
+            for (const Key arrow : {Key::Down, Key::Right, Key::Up, Key::Left}) {
+                Press(arrow);
+                Frames(pace - 2);
+                button = Top().m_keys.Selected();
+                if (button && button->IsPressable() && button->a_callback) break;
+            }
+            if (!button || !button->IsPressable() || !button->a_callback) continue;
+            int presses = 0;
+            const auto action = std::exchange(button->a_callback, [&presses] { ++presses; });
+            PressEnter();
+            EXPECT_EQ(presses, 1) << button->Object().Path();
+            button->a_callback = action;
+        }
     }
 }
 

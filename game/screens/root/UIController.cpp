@@ -152,7 +152,7 @@ GenericMenuViewComponent* UIController::FindScreen(UIView view) const {
 void UIController::OnLateFrame() {
     f_shop_watchAd_invalidateTimer = std::max(0.0f, f_shop_watchAd_invalidateTimer - Clock::UnscaledFrameTime());
     GenericMenuViewComponent* top = viewController->FindComponent(currentView());
-    const bool enters = AcceptsEnter(top);
+    const bool enters = Input::TypedText() == "\n" && UiCamera::CurrentPress().CanMean(d_topScreenSince, false);
     if (top && top == m_lastTopScreen.Get() && CanClick() && !top->IsTyping())
         top->HandleKeys(Input::WentDown(Key::Escape), enters);
     GenericMenuViewComponent* next = viewController->FindComponent(currentView());
@@ -163,17 +163,6 @@ void UIController::OnLateFrame() {
     m_lastTopScreen = next;
     UpdateHints();
     if (IsBoardFree()) OfferPendingHeadstart();
-}
-
-// Presses of Enter in quick succession only reach the screen on which the first one was made, until the player must
-// have noticed the next one.
-bool UIController::AcceptsEnter(GenericMenuViewComponent* top) {
-    constexpr double NOTICED_SECONDS = 2;
-    if (Input::TypedText() != "\n") return false;
-    const UiPress press = UiCamera::CurrentPress();
-    const bool isNoticed = press.d_time - d_topScreenSince >= NOTICED_SECONDS;
-    if (press.d_burstBegan == UiPress::NEVER || isNoticed) m_enterScreen = top;
-    return m_enterScreen == top;
 }
 
 bool UIController::CanClick() { return !AdsController::b_showingAds_inc && !AdsController::b_showingAds_int; }

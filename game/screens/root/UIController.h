@@ -225,11 +225,8 @@ private:
     bool TryRequestVideo();
     bool AcceptsVideoPress();
 
-    bool AcceptsEnter(GenericMenuViewComponent* top);
-
     Ref<GenericMenuViewComponent> m_lastTopScreen;  // the top screen at the end of the last frame
     double d_topScreenSince = 0;                    // in unscaled game time
-    Ref<GenericMenuViewComponent> m_enterScreen;    // the top screen when the last burst of Enter began
     void OnStepMove(const MoveEvent& move);
     void FetchWheelConfiguration() { wheelRewards.FetchWheelConfiguration(); }
     std::function<void()> SpinForVideo(std::function<void()> asked, std::function<void()> watched);

@@ -89,8 +89,8 @@ bool StageInfoDescController::CanOpen() const {
 }
 
 void StageInfoDescController::clicked(StageInfoDescBtn& btn) {
-    if (UiCamera::CurrentPress().IsTooEarlyFor(d_changed)) return;  // of a burst that has opened or closed it
-    if (isShowing()) return btn_close->OnClick();                   // the described goal is in front of it
+    if (!UiCamera::CurrentPress().CanMean(d_changed, false)) return;  // of a burst that has opened or closed it
+    if (isShowing()) return btn_close->OnClick();                     // the described goal is in front of it
     if (!CanOpen()) return;
     d_changed = Clock::UnscaledGameTime();
     AudioSet::playGenericSFX();

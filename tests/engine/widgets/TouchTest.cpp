@@ -79,7 +79,7 @@ TEST_F(Touches, AreAtTheLastPlaceWithinACentimetre) {
     const auto& diary = widget.Object().Add<PressDiary>();
     const auto isNear = [&diary](Vec2 place) {
         Tap(place);
-        return diary.m_press.b_isAtLastPlace;
+        return diary.m_press.b_isRepeated;
     };
     EXPECT_FALSE(isNear({0, 0})) << "there was no previous press";
     EXPECT_TRUE(isNear({0.9f * centimetre, 0}));
@@ -88,11 +88,41 @@ TEST_F(Touches, AreAtTheLastPlaceWithinACentimetre) {
     const auto enter = [] {
         Input::Type("\n");
         Frames(1);
-        return UiCamera::CurrentPress().b_isAtLastPlace;
+        return UiCamera::CurrentPress().b_isRepeated;
     };
     EXPECT_FALSE(enter()) << "Enter has no position";
     EXPECT_TRUE(enter()) << "pressing Enter again counts as the same position";
     EXPECT_FALSE(isNear({0, 0}));
+}
+
+// What a player can have seen before they pressed Enter decides whether it counts.
+TEST_F(Touches, EnterMeansOnlyWhatThePlayerHasSeen) {
+    constexpr bool CAREFUL = true;
+    const auto enterAfter = [](int frames) {
+        Frames(frames);
+        Input::Type("\n");
+        Frames(1);
+        return UiCamera::CurrentPress();
+    };
+    const auto press = [](Key key) {
+        Input::Press(key, true);
+        Input::Press(key, false);
+        Frames(2);
+    };
+    double appeared = UiPress::TimeOfChange();
+    UiPress enter = enterAfter(12);
+    EXPECT_TRUE(enter.CanMean(appeared, !CAREFUL));
+    EXPECT_FALSE(enter.CanMean(appeared, CAREFUL)) << "0.2 s after it has appeared by itself";
+    appeared = UiPress::TimeOfChange();
+    enter = enterAfter(30);
+    EXPECT_FALSE(enter.CanMean(appeared, !CAREFUL)) << "the second press of a double press";
+    press(Key::Left);
+    enter = enterAfter(1);
+    EXPECT_TRUE(enter.CanMean(appeared, CAREFUL)) << "another key in between";
+    press(Key::Digit2);
+    appeared = UiPress::TimeOfChange();
+    enter = enterAfter(1);
+    EXPECT_TRUE(enter.CanMean(appeared, CAREFUL)) << "the player has asked for it by a key";
 }
 
 TEST_F(Touches, KnowTheirBurstAndWhatLayThereBefore) {

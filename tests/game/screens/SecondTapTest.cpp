@@ -34,6 +34,8 @@ protected:
         PopupManager::Instance->NewPopup("?", "yes", "no", [this] { ++i_answers; }, {});
         while (!Yes().Object().IsActiveInHierarchy()) Frames(1);
     }
+    static constexpr Key ENTER = Key::None;
+    static constexpr int LOOK = 18;  // frames that a player needs to see a new screen
     static GenericMenuViewBtn& Yes() { return *PopupComponent::Instance->btn_yes; }
 
     int i_answers = 0;
@@ -94,6 +96,68 @@ TEST_F(SecondTap, EnterCountsAgainAfterASecond) {
     Frames(45);
     PressEnter();
     EXPECT_EQ(i_answers, 1);
+}
+
+// The player was sliding tiles, and then pressed Enter for something else.
+TEST_F(SecondTap, EnterAnswersNoQuestionThatHasJustAppeared) {
+    for (const auto& [frames, answers] : {std::pair{0, 0}, {12, 0}, {20, 1}}) {
+        i_answers = 0;
+        Press(Key::Left);
+        OpenQuestion();
+        Frames(frames);
+        PressEnter();
+        EXPECT_EQ(i_answers, answers) << frames << " frames";
+        Screens().RemoveAllViews(UIView::Popup);
+        Settle();
+    }
+}
+
+TEST_F(SecondTap, IsNeededForNoToolUsedByKeys) {
+    StartGame();
+    PlayerData& player = PlayerData::Instance();
+    const auto press = [](std::initializer_list<Key> keys, int pace) {
+        for (const Key key : keys) {
+            key == ENTER ? PressEnter() : Press(key);
+            Frames(pace - 2);
+        }
+    };
+    for (const int pace : {6, 9, 12, 18, 27, 36}) {
+        SCOPED_TRACE(fmt::format("{} frames between keys", pace));
+        SetBoard("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,0");
+        Screens().tileView->InitFromPlayer();
+        player.remove_count = player.upgrade_count = player.renew_count = 5;
+        GameComponent::Instance->UpdatePower();
+        press({Key::Digit2, Key::Up, ENTER}, pace);
+        EXPECT_EQ(player.remove_count, 4);
+        Frames(90);
+        press({Key::Digit4, Key::Up, Key::Down, ENTER}, pace);
+        EXPECT_EQ(player.upgrade_count, 4);
+        Frames(90);
+        GameComponent::Instance->Swap(true);
+        press({Key::Up, ENTER, Key::Down, ENTER}, pace);
+        EXPECT_FALSE(GameComponent::Instance->b_swapping);
+        Frames(90);
+        press({Key::Digit3, Key::Digit3}, pace);
+        EXPECT_EQ(player.renew_count, 4) << "a hurried double press";
+        Frames(90);
+    }
+}
+
+TEST_F(SecondTap, IsNeededForNoGameStartedByKeys) {
+    StartGame();
+    for (const int pace : {6, 18, 36}) {
+        SCOPED_TRACE(fmt::format("{} frames between keys", pace));
+        Press(Key::H);
+        while (View() != "Start" || Title().btn_sp->Object().Get<Collider>()->IsAppearing()) Frames(1);
+        Frames(LOOK);
+        Press(Key::Up);
+        Frames(pace - 2);
+        PressEnter();
+        EXPECT_TRUE(Title().b_showingCont);
+        Settle();
+        Click(Title().btn_sp_cont);
+        ASSERT_EQ(View(), "Game");
+    }
 }
 
 // As a click at another place does. But whoever presses all keys at once has seen nothing.
