@@ -127,7 +127,8 @@ protected:
         for (const auto& column : m_expected.l_board) top = std::max(top, std::ranges::max(column));
         const auto pick = [&](Key key) {
             Press(key);
-            InputController::Instance->SelectedCell(static_cast<int>(x), static_cast<int>(y));
+            InputController::Instance->SelectedCell(static_cast<int>(x), static_cast<int>(y));  // as by a tap
+            Frames(20);  // an Enter that comes sooner may answer what the player hasn't seen yet
             PressEnter();
         };
         switch (RandomInt(3)) {
