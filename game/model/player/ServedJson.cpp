@@ -3,7 +3,7 @@
 namespace ServedJson {
 
 std::optional<Value> Unwrap(const Value& value) {
-    if (!value.is_string()) return value;
+    if (!value.is_string()) return std::make_optional<Value>(value);
     return Parse(value.get_ref<const std::string&>());
 }
 

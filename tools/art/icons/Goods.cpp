@@ -2,7 +2,7 @@
 #include "tools/art/icons/IconKit.h"
 
 void Gem(Model& m) {
-    constexpr Paint deep{0x1C9FD0}, bright{0x5FDDF8};
+    const Paint deep{0x1C9FD0}, bright{0x5FDDF8};
     m.Within(FacingCamera(0, -14), [&] {
         m.Lathe({0, 0, -4.4}, {{0.02, 0}, {4.5, 5.2}, {4.4, 5.6}, {2.7, 7.6}}, bright,
                 {.sides = 8, .faceted = true, .stripe = deep, .stripes = 8});
