@@ -59,6 +59,7 @@ TEST_F(TopBar, ThePresentIsNotCoveredByTheGoalsOfAStage) {
     SkipTutorials();
     PlayerData::Instance().b_playedOnce = true;
     while (Session().GetLastLevelId() < 12) Session().UnlockLevel(Session().GetLastLevelId() + 1);  // with a score
+    Window::SetSize(768, 1024);  // another test may have left one
     Screen::SetSizeWithoutWindow(768, 1024);
     Click(Title().btn_stage);
     Frames(60 * 4);  // the map scrolls to the stage
