@@ -7,8 +7,21 @@ namespace {
 
 // All as a part of the reported line.
 constexpr std::array ACCEPTED_FAULTS = {
+    // What moves or disappears by itself. Some are rarely in the way: only in one language, or at one moment.
+    "is partly hidden by StageGame/Front/Aims/Panel/Score/Finger",  // points at the aim
+    "is partly hidden by StageGame/Front/Aims/Panel/Time/Finger",
+    "is partly hidden by DailySignIn/Root/Tray",  // shows where the reward goes
+    "is partly hidden by Trails/",                // a reward flying to its counter
+    "is partly hidden by Theme_Loading_Game/",    // its clouds move over everything
+    "Game/Root/Foot/Lesson/Second/Hand covers a cell",
+    "/Sway/Ufo/Finger covers a cell",
+    "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",
+    "is partly hidden by DailySignIn/Root/Toast",      // shows the received reward for two seconds
+    "Game/Root/Foot/Lesson/First/Hand covers a cell",  // demonstrates a swipe
+    "crosses the edge of Game/Root/Head/Saucer/Sky/",  // flies past
+    "Game/Root/Head/NewBuilding/Plate/",               // disappears at the next touch
+    // The rest stays where it is.
     "/Focus",                                        // of the arrow keys, around its button
-    "is partly hidden by DailySignIn/Root/Toast",    // shows the received reward for two seconds
     "Kesh_Game_Over/Root/Lost/Plate covers a cell",  // the stage is over
     "OtherGames/Fit/Root/Body covers a cell",        // opened by the player
     "OtherGames/Fit/Root/Body/Handle covers a cell",
@@ -17,9 +30,6 @@ constexpr std::array ACCEPTED_FAULTS = {
     "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",
     "Kesh_StageMap/Root/Road/Way/Stages/",                            // the road continues beyond the screen
     "/Name crosses the edge of StageGame/Root/Result/",               // of a present, on its shadow
-    "Game/Root/Foot/Lesson/First/Hand covers a cell",                 // demonstrates a swipe
-    "crosses the edge of Game/Root/Head/Saucer/Sky/",                 // flies past
-    "Game/Root/Head/NewBuilding/Plate/",                              // disappears at the next touch
     "lies over Match/MP_Char/Root/Body/Fit/Side/Skills/",             // hidden behind the description of a skill
     "can't be pressed for Match/MP_Char/Root/Body/Fit/Side/Skills/",  // the same
     "can't be pressed for Popup/Root/Tools/",                         // uses the tool
