@@ -45,7 +45,6 @@ private:
 
     static Track& Add();
     std::span<const float> NextSamples();
-    void Skip(size_t count);
     size_t Mix(std::span<const float> samples, std::span<float> stereo);
     float Muffle(float sample, size_t channel);
     void MixInto(std::span<float> stereo);
