@@ -213,8 +213,8 @@ if(BUILD_KIND STREQUAL "development")
 
     add_program(nothing_lost SOURCES ${trial}/NothingLost.cpp ${trial}/GameProcess.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/BusyThreads.cpp LIBRARIES fmt::fmt)
-    add_program(four_boards SOURCES ${trial}/FourBoards.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
-        ${CMAKE_SOURCE_DIR}/tests/support/MatchRelay.cpp OBJECTS rules LIBRARIES headless_libraries)
+    add_program(four_boards SOURCES ${trial}/FourBoards.cpp ${trial}/MatchRelay.cpp ${trial}/BoardsWatch.cpp
+        ${trial}/GameProcess.cpp OBJECTS ${SERVER_OBJECTS} LIBRARIES ${SERVER_LIBRARIES})
     add_program(developers_pages SOURCES ${trial}/DevelopersPages.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
     add_program(updated_while_running
         SOURCES ${trial}/UpdatedWhileRunning.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)

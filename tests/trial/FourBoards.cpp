@@ -1,5 +1,5 @@
 // Plays a match between up to four game processes that this program connects. Fails if they disagree about the final
-// places, or if a copy of a board lags behind its owner's for too long.
+// places, if a copy of a board lags behind its owner's for too long, or if the server's room refuses a message.
 //
 //   build/development/four_boards [SECONDS] [SEED] [OPTIONS]
 //     --humans N             seats played by a process each (default 4); computer opponents take the rest
@@ -10,14 +10,12 @@
 //     --forge SECOND         sends forged messages, which all must ignore
 //     --watch                prints the boards and plays in real time
 
-#include "engine/base/Bytes.h"
 #include "engine/data/Json.h"
-#include "game/rules/Referee.h"
 #include "game/rules/tuning/GameTuning.h"
-#include "tests/support/MatchRelay.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tests/trial/BoardsWatch.h"
 #include "tests/trial/GameProcess.h"
+#include "tests/trial/MatchRelay.h"
 
 #include <csignal>
 #include <cstdio>
@@ -84,25 +82,20 @@ int ByteOf(const std::string& bytes, size_t place) {
     return place < bytes.size() ? static_cast<unsigned char>(bytes[place]) : 0;
 }
 
-class Match {
+class Trial {
 public:
-    Match(const Options& options, const fs::path& folder)
-        : m_options(options), m_folder(folder), m_relay(folder / "room"), m_dice(options.i_seed) {
+    Trial(const Options& options, const fs::path& folder)
+        : m_options(options),
+          m_folder(folder),
+          m_dice(options.i_seed),
+          l_players(ChoosePlayers()),
+          m_relay(folder, l_players) {
         m_relay.d_delay = options.d_delay;
-        m_relay.a_seen = [this](MatchRelay::Message& message) {
-            LogMessage(message);
-            const auto type = static_cast<NetMessageType>(message.i_code);
-            if (type == NetMessageType::SRV_START && !std::exchange(b_hasBegun, true)) {
-                m_referee.Begin(m_seated, ByteReader(message.s_bytes).Float());
-                m_referee.Start(m_relay.d_clock, m_relay.d_clock);
-            }
-            if (!b_hasBegun && m_options.i_humans == 1) return;  // the start is only sent to others
-            if (type == NetMessageType::SRV_REJOIN) TellMatch(message);
-            const bool isComputers = !message.s_bytes.empty() && IsComputers(message);
-            const Referee::Verdict verdict = m_referee.Judge(type, message.s_bytes, m_relay.d_clock, isComputers);
-            if (verdict == Referee::Verdict::Possible) return;
-            ++i_refused;
-            Note(fmt::format("REFUSED: message {} of {}", message.i_code, message.s_from));
+        m_relay.a_seen = [this](const MatchRelay::Message& message) { LogMessage(message); };
+        m_relay.a_reported = [this](const std::string& uID, const std::string& what) {
+            const bool isExcused = what.starts_with("leaves out") && HasStopped(uID);
+            i_refused += !isExcused;
+            Note(fmt::format("{}{} {}", isExcused ? "" : "REFUSED: ", uID, what));
         };
     }
 
@@ -113,13 +106,11 @@ public:
             Step();
             InjectFaults();
             m_watch.Update(d_time, Connected());
-            if (i_connected > 1) {  // as the server does
-                for (const int seat : m_referee.FindOverdue(m_relay.d_clock)) Correct(seat);
-            }
             if (m_options.b_isWatched) Draw();
         }
         ContinueWhoStoppedUntil(std::numeric_limits<double>::max());
-        for (const double end = m_relay.d_clock + 1 + 2 * m_options.d_delay; m_relay.d_clock < end;) Step();
+        d_lastNews = m_relay.d_clock;
+        while (m_relay.d_clock < d_lastNews + 1 + 2 * m_options.d_delay) Step();
         return Report();
     }
 
@@ -131,37 +122,36 @@ private:
         std::string s_uID;
         std::unique_ptr<GameProcess> m_game;
         double d_nextSwipe = 0;
-        double d_stopped = 0;  // by the relay's clock, until when its line is held, or its game; 0: neither
-        bool b_isFrozen = false;
+        double d_stoppedUntil = -100;  // by the relay's clock: its line is held until then, or its game
+        bool b_isStopped = false, b_isFrozen = false;
     };
 
     double RandomDouble(double from, double to) { return std::uniform_real_distribution(from, to)(m_dice); }
 
-    void Begin() {
+    std::vector<PlayerState> ChoosePlayers() {
         std::vector<std::string> characters{"c1", "c2", "c3", "c4", "c5", "c6", "c7", "c8"};
         std::shuffle(characters.begin(), characters.end(), m_dice);
         characters.insert(characters.begin(), m_options.l_characters.begin(), m_options.l_characters.end());
-        for (int seat = 1; seat <= 4; ++seat) {
-            const bool isHuman = seat <= m_options.i_humans;
-            const std::string uID = (isHuman ? "p" : "ai_") + std::to_string(seat);
-            m_players.push_back({{"s_uID", uID},
-                                 {"s_name", uID},
-                                 {"i_index", seat},
-                                 {"s_cID", characters[static_cast<size_t>(seat - 1)]},
-                                 {"i_cLvl", 1 + static_cast<int>(RandomDouble(0, 2.99))},
-                                 {"b_AI", !isHuman}});
-            if (isHuman) l_humans.push_back({uID, nullptr, 0});
+        std::vector<PlayerState> players(MatchPlayers::SEATS);
+        for (size_t i = 0; i < players.size(); ++i) {
+            PlayerState& player = players[i];
+            player.i_index = static_cast<int>(i) + 1;
+            player.b_AI = player.i_index > m_options.i_humans;
+            player.s_uID = player.s_name = (player.b_AI ? "ai_" : "p") + std::to_string(player.i_index);
+            player.s_cID = characters[i];
+            player.i_cLvl = 1 + static_cast<int>(RandomDouble(0, 2.99));
+        }
+        return players;
+    }
+
+    void Begin() {
+        for (const PlayerState& player : l_players) {
+            if (!player.b_AI) l_humans.push_back({player.s_uID, nullptr, 0});
         }
         for (Human& human : l_humans) {
             const int seed = static_cast<int>(m_options.i_seed) * 10 + static_cast<int>(&human - l_humans.data());
             human.m_game = std::make_unique<GameProcess>(GameProcess::Options{
                 .m_dataFolder = m_folder / human.s_uID, .d_now = 1'700'000'000, .s_scene = "Match", .i_seed = seed});
-        }
-        for (size_t i = 0; i < m_seated.size(); ++i) {
-            m_seated[i].s_uID = m_players[i]["s_uID"];
-            m_seated[i].s_cID = m_players[i]["s_cID"];
-            m_seated[i].i_cLvl = m_players[i]["i_cLvl"];
-            m_seated[i].b_AI = m_players[i]["b_AI"];
         }
         GameTuning::Instance().ReadStoredValues();
         for (Human& human : l_humans) {
@@ -172,7 +162,9 @@ private:
     }
 
     void Join(Human& human) {
-        const json match{{"socket", (m_folder / "room").string()}, {"self", human.s_uID}, {"players", m_players}};
+        json players = json::array();
+        for (const PlayerState& player : l_players) players.push_back(json::parse(Json::Write(player)));
+        const json match{{"socket", m_relay.SocketPath()}, {"self", human.s_uID}, {"players", players}};
         human.m_game->Ask("match " + match.dump());
     }
 
@@ -200,9 +192,8 @@ private:
 
     void ContinueWhoStoppedUntil(double time) {
         for (Human& human : l_humans) {
-            if (human.d_stopped == 0 || human.d_stopped > time) continue;
-            human.d_stopped = 0;
-            human.b_isFrozen = false;
+            if (!human.b_isStopped || human.d_stoppedUntil > time) continue;
+            human.b_isStopped = human.b_isFrozen = false;
             m_relay.Stall(human.s_uID, false);
         }
     }
@@ -213,51 +204,19 @@ private:
         ContinueWhoStoppedUntil(m_relay.d_clock);
         if (d_time <= 0 || RandomDouble(0, MEAN_PAUSE) > STEP_SECONDS) return;
         Human& human = l_humans[static_cast<size_t>(RandomDouble(0, static_cast<double>(l_humans.size()) - 0.01))];
-        if (human.d_stopped > 0) return;
+        if (std::exchange(human.b_isStopped, true)) return;
         const double seconds = RandomDouble(0, m_options.d_stall);
-        human.d_stopped = m_relay.d_clock + seconds;
+        human.d_stoppedUntil = m_relay.d_clock + seconds;
         human.b_isFrozen = RandomDouble(0, 2) < 1;
         if (!human.b_isFrozen) m_relay.Stall(human.s_uID, true);
         Note(fmt::format("the {} of {} stops for {:.1f} s", human.b_isFrozen ? "game" : "line", human.s_uID, seconds));
     }
 
-    // As if all boards did: nothing needs to be told that happened meanwhile.
-    void ChangeRunners() {
-        for (int seat = 1; seat <= 4; ++seat) m_referee.ChangeRunner(seat, m_relay.d_clock);
-    }
-
-    // As the server does. Nobody tells what landed on the boards of a lost host before the next one took them over.
-    void Correct(int seat) {
-        const std::string& owner = m_seated[static_cast<size_t>(seat - 1)].s_uID;
-        const bool isHere = m_relay.IsConnected(owner);
-        const bool isPossible = m_referee.Land(seat, m_relay.d_clock) && b_hasLostHost && !isHere;
-        i_refused += !isPossible;
-        Note(fmt::format("{}seat {} is corrected", isPossible ? "" : "REFUSED: ", seat));
-        const std::optional<std::string> board = m_referee.TakeCorrection(seat);
-        constexpr auto TYPE = NetMessageType::SYNC;
-        if (board)
-            m_relay.Forge(
-                {static_cast<uint8_t>(TYPE), RuleOf(TYPE).m_kind, *board, "", isHere ? owner : m_relay.Host()});
-    }
-
-    // The host hands over the board of a player who has returned. As the server does, tells them everything that has
-    // happened until now: the host doesn't know yet what is on its way.
-    void TellMatch(MatchRelay::Message& message) {
-        const auto returned = std::ranges::find(m_seated, message.s_to, &PlayerState::s_uID);
-        m_referee.Return(static_cast<int>(returned - m_seated.begin()) + 1, m_relay.d_clock);
-        ChangeRunners();
-        NetMessage_SRV_REJOIN match = m_referee.Describe(m_relay.d_clock);
-        for (PlayerState& player : match.l_players)
-            player.b_disconnected = !player.b_AI && !m_relay.IsConnected(player.s_uID);
-        message.s_bytes = Json::Write(match);
-        b_isReturning = false;
-    }
-
-    // Whether the host plays the board for somebody else.
-    bool IsComputers(const MatchRelay::Message& message) const {
-        const int offset = message.i_code == 6 || message.i_code == 11 ? 0 : 4;
-        const int seat = std::clamp(ByteOf(message.s_bytes, static_cast<size_t>(offset)), 1, 4);
-        return m_players[static_cast<size_t>(seat - 1)]["s_uID"] != message.s_from;
+    // So recently that the rules may have demanded something meanwhile.
+    bool HasStopped(const std::string& uID) const {
+        constexpr double MOST = 30;  // seconds
+        const auto human = std::ranges::find(l_humans, uID, &Human::s_uID);
+        return human != l_humans.end() && human->d_stoppedUntil > m_relay.d_clock - MOST;
     }
 
     // Mostly towards one corner.
@@ -283,27 +242,24 @@ private:
 
     void InjectFaults() {
         if (m_options.d_forgeTime >= 0 && d_time >= m_options.d_forgeTime) Forge();
-        // Only the real server helps a player whose board the lost host hasn't handed over.
-        if (m_options.d_killTime >= 0 && d_time >= m_options.d_killTime && !b_isReturning) {
+        if (m_options.d_killTime >= 0 && d_time >= m_options.d_killTime) {
             m_options.d_killTime = -1;
-            b_hasLostHost = true;
             const std::string host = m_relay.Host();
             Note(fmt::format("the host, {}, is killed", host));
+            m_relay.Stall(host, false);
             std::erase_if(l_humans, [&host](const Human& human) { return human.s_uID == host; });
             d_answers.erase(host);
             if (l_humans.empty()) throw std::runtime_error("no player is left");
-            ChangeRunners();
         }
         const auto second = std::ranges::find(l_humans, "p2", &Human::s_uID);
         if (m_options.d_cutTime >= 0 && second != l_humans.end() && d_time >= m_options.d_cutTime) {
             if (m_relay.IsConnected("p2")) {
                 Note("p2 is disconnected");
                 m_relay.Disconnect("p2");
-                ChangeRunners();
                 d_returns = m_relay.d_clock + 3;  // the match may end before
             } else if (m_relay.d_clock >= d_returns) {
                 m_options.d_cutTime = -1;
-                b_hasReturned = b_isReturning = true;
+                b_hasReturned = true;
                 Note("p2 reconnects");
                 Join(*second);
             }
@@ -316,7 +272,7 @@ private:
         Note("messages are forged");
         const std::string guest = l_humans.back().s_uID;
         const auto forge = [&](uint8_t code, uint8_t kind, std::initializer_list<char> bytes) {
-            m_relay.Forge({code, kind, bytes, guest, {}});
+            m_relay.Forge({code, kind, bytes, guest});
         };
         forge(11, 242, {1, 0x42, 0, 0, 0, 1});
         forge(8, 239, {0x42, 0, 0, 0});
@@ -361,6 +317,7 @@ private:
         } else if (message.i_code == 10) {
             Note(fmt::format("bomb {} {}", ByteOf(bytes, 17) + 256 * ByteOf(bytes, 16), way()));
         } else if (message.i_code == 11) {
+            d_lastNews = m_relay.d_clock;
             Note(fmt::format("seat {} {}", ByteOf(bytes, 0), ByteOf(bytes, 5) == 1 ? "has won" : "is out"));
         } else if (message.i_code == 16) {
             Note(fmt::format("flask {} {}", "ABC"[std::min(ByteOf(bytes, 10), 2)], way()));
@@ -413,21 +370,18 @@ private:
 
     Options m_options;
     fs::path m_folder;
-    MatchRelay m_relay;
     std::mt19937 m_dice;
-    json m_players = json::array();
+    std::vector<PlayerState> l_players;
+    MatchRelay m_relay;
     std::vector<Human> l_humans;
     std::map<std::string, json> d_answers;  // latest answer of each process to the command "match"
     std::map<std::string, double> d_awayUntil;
     size_t i_connected = 0;
     BoardsWatch m_watch;
-    Referee::Players m_seated;
-    Referee m_referee;  // as the server has one
-    bool b_hasBegun = false, b_hasLostHost = false;
     int i_refused = 0;
+    double d_lastNews = 0;       // of somebody's end, which the others still have to receive
     double d_returns = 0;        // when the disconnected player does, by the relay's clock
     bool b_hasReturned = false;  // they are back
-    bool b_isReturning = false;  // they don't know the match yet
     std::vector<std::string> l_events;
     double d_time = 0;
 };
@@ -439,7 +393,7 @@ int main(int count, char** words) {
     const TemporaryFolder folder;
     bool isRight = false;
     try {
-        isRight = Match(Options::Parse(count, words), folder).Run();
+        isRight = Trial(Options::Parse(count, words), folder).Run();
     } catch (const std::exception& problem) {
         std::printf("FAILED: %s\n", problem.what());
     }

@@ -54,7 +54,7 @@ void RelayMatch::Join(const Options& options) {
     m_room->a_received = [this](uint8_t code, const MatchPayload& payload, const std::string& sender) {
         m_messenger->Receive(code, payload, sender);
     };
-    m_room->a_joined = [this](const std::string& uID) { Return(uID); };
+    m_room->a_joined = [this](const std::string& uID) { HandOver(uID); };
     m_room->a_left = [this](const std::string& uID) { Leave(uID); };
     m_room->a_returned = [](const std::string& uID) { CurrentMatch().SetDisconnected(uID, false); };
 }
@@ -83,13 +83,12 @@ void RelayMatch::StartAsHost() {
 
 void RelayMatch::Start(double time) { RunningSession().Play_Survival(time, {}, false, ROOM_ID); }
 
-// A player has reconnected: their client controls the board again, which the host has controlled meanwhile.
-void RelayMatch::Return(const std::string& uID) {
-    const PlayerState* player = CurrentMatch().GetPlayerByID(uID);
-    if (!CurrentMatch().b_started || !m_room->IsHost() || !player || uID == CurrentMatch().s_selfID) return;
+// A player has reconnected: their client controls the board again, which the host has controlled meanwhile. The room
+// tells them the match.
+void RelayMatch::HandOver(const std::string& uID) {
+    if (!CurrentMatch().b_started || !m_room->IsHost() || uID == CurrentMatch().s_selfID) return;
     CurrentMatch().SetDisconnected(uID, false);
-    m_room->SendReturn(uID);
-    m_messenger->SendRejoin(uID, CurrentMatch().GetRejoinMsg());
+    m_messenger->SendRejoin(uID, {});
 }
 
 void RelayMatch::Leave(const std::string& uID) {

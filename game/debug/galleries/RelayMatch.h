@@ -6,7 +6,7 @@
 #include "game/records/PlayerState.h"
 
 // Runs a match without screens, for trials. Seats are given, and the host starts when all human players are present.
-// Returning players get the host's snapshot. Created by the driver's command "match".
+// Created by the driver's command "match".
 class RelayMatch : public Component {
 public:
     struct Options {
@@ -26,7 +26,7 @@ public:
 private:
     void Start(double time);
     void StartAsHost();
-    void Return(const std::string& uID);
+    void HandOver(const std::string& uID);
     void Leave(const std::string& uID);
 
     std::unique_ptr<RelayRoom> m_room;

@@ -65,8 +65,6 @@ bool RelayRoom::SendEvent(uint8_t code, const MatchPayload& payload, const std::
                   {"to", to}});
 }
 
-void RelayRoom::SendReturn(const std::string& uID) { Write({{"returned", uID}}); }
-
 // --- Receiving
 
 void RelayRoom::Poll() {

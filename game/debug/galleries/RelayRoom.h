@@ -7,7 +7,7 @@
 #include <vector>
 
 // A room without a server, for trials: processes on one machine connect to a local socket of the trial program
-// (tests/support/MatchRelay). Messages are lines of JSON.
+// (tests/trial/MatchRelay). Messages are lines of JSON.
 class RelayRoom : public IMatchRoom {
 public:
     RelayRoom(const std::string& socketPath, std::string uID);  // throws std::runtime_error
@@ -28,10 +28,8 @@ public:
     bool IsOpen() const { return i_socket >= 0; }
     const std::vector<std::string>& Players() const { return l_players; }  // connected players
 
-    // Also sent to the sender, so that all receive it in the same order: this player's client controls the board again.
-    void SendReturn(const std::string& uID);
-
-    std::function<void(const std::string&)> a_joined, a_left, a_returned;
+    std::function<void(const std::string&)> a_joined, a_left;
+    std::function<void(const std::string&)> a_returned;  // this player's client controls the board again
 
 private:
     bool SendEvent(uint8_t code, const MatchPayload& payload, const std::string& to);
