@@ -8,6 +8,13 @@ cannot_create() {
 }
 [ "$(id -u)" = 0 ] || cannot_create "Only root can do it."
 
+# reserve FOLDER: for this trial alone, until it ends.
+reserve() {
+    mkdir -p "$cache"
+    exec 9>"$1.lock"
+    flock --nonblock 9 || fail "Another trial uses $1."
+}
+
 # create_base: from the server that this computer gets its own packages from.
 create_base() {
     local mirror said base=$cache/base

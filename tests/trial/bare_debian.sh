@@ -21,6 +21,7 @@ fi
 part=${2-all}
 system=$cache/system
 log=$cache/log
+reserve "$system"
 
 # step TEXT COMMAND...
 step() {

@@ -10,6 +10,7 @@ set -u
 package=${2-$cache/veldaria-server.deb}
 [ -f "$package" ] || fail "There is no $package."
 system=$cache/system-systemd
+reserve "$system"
 
 # Only now with a network: the running system has none, so the packages that the README installs must be there.
 create_system() {
