@@ -25,7 +25,7 @@ constexpr const char* FONT_FILE = "/usr/share/fonts/truetype/manrope/Manrope-Sem
 bool b_isOpen = false, b_hasCapturedPress = false;
 float f_letterPixels = 0;  // size of the current font
 
-constexpr std::pair<int, Key> KEYS[] = {{ImGuiKey_Tab, Key::Tab},
+constexpr std::pair<ImGuiKey, Key> KEYS[] = {{ImGuiKey_Tab, Key::Tab},
                                         {ImGuiKey_LeftArrow, Key::Left},
                                         {ImGuiKey_RightArrow, Key::Right},
                                         {ImGuiKey_UpArrow, Key::Up},
@@ -43,6 +43,24 @@ constexpr std::pair<int, Key> KEYS[] = {{ImGuiKey_Tab, Key::Tab},
                                         {ImGuiKey_X, Key::X},
                                         {ImGuiKey_Y, Key::Y},
                                         {ImGuiKey_Z, Key::Z}};
+
+// Debian 12 has version 1.86, without events.
+#if IMGUI_VERSION_NUM < 18900
+void TellKey(ImGuiIO& io, ImGuiKey key, bool isHeld) {
+    io.KeyMap[key] = key;
+    io.KeysDown[key] = isHeld;
+}
+void TellModifiers(ImGuiIO& io, bool control, bool shift, bool alt) {
+    io.KeyCtrl = control, io.KeyShift = shift, io.KeyAlt = alt;
+}
+#else
+void TellKey(ImGuiIO& io, ImGuiKey key, bool isHeld) { io.AddKeyEvent(key, isHeld); }
+void TellModifiers(ImGuiIO& io, bool control, bool shift, bool alt) {
+    io.AddKeyEvent(ImGuiMod_Ctrl, control);
+    io.AddKeyEvent(ImGuiMod_Shift, shift);
+    io.AddKeyEvent(ImGuiMod_Alt, alt);
+}
+#endif
 
 void SetColours(ImGuiStyle& style) {
     ImGui::StyleColorsDark(&style);
@@ -68,8 +86,6 @@ void Prepare() {
     ImGui::CreateContext();
     ImGuiIO& io = ImGui::GetIO();
     io.IniFilename = io.LogFilename = nullptr;  // no files
-    for (const auto& [name, key] : KEYS) io.KeyMap[name] = int(key);
-    io.KeyMap[ImGuiKey_Enter] = int(Key::COUNT);
     SetColours(ImGui::GetStyle());
 }
 
@@ -101,12 +117,10 @@ void UpdateMouse(ImGuiIO& io) {
 }
 
 void UpdateKeyboard(ImGuiIO& io) {
-    for (const auto& [name, key] : KEYS) io.KeysDown[int(key)] = Input::IsHeld(key);
+    for (const auto& [name, key] : KEYS) TellKey(io, name, Input::IsHeld(key));
     const std::string& typed = Input::TypedText();
-    io.KeysDown[int(Key::COUNT)] = typed == "\n";  // Enter arrives as text, not as a key
-    io.KeyCtrl = Input::IsHeld(Key::Control);
-    io.KeyShift = Input::IsHeld(Key::Shift);
-    io.KeyAlt = Input::IsHeld(Key::Alt);
+    TellKey(io, ImGuiKey_Enter, typed == "\n");  // arrives as text, not as a key
+    TellModifiers(io, Input::IsHeld(Key::Control), Input::IsHeld(Key::Shift), Input::IsHeld(Key::Alt));
     std::string letters;
     std::ranges::copy_if(typed, std::back_inserter(letters), [](char c) { return c != '\b' && c != '\n'; });
     io.AddInputCharactersUTF8(letters.c_str());
@@ -124,7 +138,9 @@ void DrawPanels() {
         OnPanels();
     } catch (const std::exception& error) {
         Log::Error("panels: {}", error.what());
+#if IMGUI_VERSION_NUM < 19140  // later versions do so themselves
         ImGui::ErrorCheckEndFrameRecover(nullptr);
+#endif
     }
 }
 

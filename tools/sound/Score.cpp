@@ -1,5 +1,6 @@
 #include "tools/sound/Score.h"
 
+#include <iterator>
 #include <sstream>
 #include <stdexcept>
 
