@@ -18,21 +18,48 @@ bool HasCharacter(SDL_Keycode code) {
     return isOnPad || (code >= SDLK_SPACE && !(code & SDLK_SCANCODE_MASK));
 }
 
+void SwitchTextInput(bool on) {
+    if (on)
+        SDL_StartTextInput();
+    else
+        SDL_StopTextInput();
+}
+
 // Text input is off outside text fields, because an input method would take the game's keys. SDL asks the input method
 // first, then reports the key, then its character. So this switches text input on for the character alone.
+void RequestCharacter(bool on) {
+    if (!b_isTextInput) SDL_EventState(SDL_TEXTINPUT, on ? SDL_ENABLE : SDL_DISABLE);
+}
+
+// Newer systems have SDL 3, below a library that is called SDL 2.
+bool IsSdl3() {
+    constexpr Uint8 FIRST_PATCH = 50;
+    SDL_version version{};
+    SDL_GetVersion(&version);
+    return version.patch >= FIRST_PATCH;
+}
+
+// SDL 3 only reports characters if text input was on before the key. So it is on while Shift is held; without it, the
+// key's code is its character.
+void FollowShift(const SDL_KeyboardEvent& event) {
+    const bool isShift = event.keysym.sym == SDLK_LSHIFT || event.keysym.sym == SDLK_RSHIFT;
+    if (isShift && !b_isTextInput) SwitchTextInput(event.state == SDL_PRESSED);
+}
+
 int SDLCALL ReadCharacter(void* /*data*/, SDL_Event* event) {
-    const auto request = [](bool on) {
-        if (!b_isTextInput) SDL_EventState(SDL_TEXTINPUT, on ? SDL_ENABLE : SDL_DISABLE);
-    };
-    if (event->type == SDL_KEYDOWN) request(HasCharacter(event->key.keysym.sym));
-    if (event->type == SDL_KEYUP) request(false);
+    static const bool isSdl3 = IsSdl3();
+    const bool isKey = event->type == SDL_KEYDOWN || event->type == SDL_KEYUP;
+    if (isKey && isSdl3)
+        FollowShift(event->key);
+    else if (isKey)
+        RequestCharacter(event->type == SDL_KEYDOWN && HasCharacter(event->key.keysym.sym));
     if (event->type != SDL_TEXTINPUT) return 0;
     // An event of its own, because switching text input off removes the waiting ones.
     SDL_Event character{};
     character.type = u_characterEvent;
     if (std::string_view(event->text.text).size() == 1) character.user.code = event->text.text[0];  // ASCII
     SDL_PeepEvents(&character, 1, SDL_ADDEVENT, 0, 0);
-    request(false);
+    if (!isSdl3) RequestCharacter(false);
     return 0;
 }
 
@@ -144,6 +171,7 @@ void Paste() {
 }  // namespace
 
 void SystemKeyboard::Start() {
+    SDL_SetHint("SDL_KEYCODE_OPTIONS", "latin_letters");  // otherwise SDL 3 takes the Czech "+" for "1"
     if (u_characterEvent == 0) u_characterEvent = SDL_RegisterEvents(1);
     SDL_DelEventWatch(ReadCharacter, nullptr);  // of an earlier start
     SDL_AddEventWatch(ReadCharacter, nullptr);
@@ -151,11 +179,7 @@ void SystemKeyboard::Start() {
 
 void SystemKeyboard::SetTextInput(bool on) {
     b_isTextInput = on;
-    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
-    if (on)
-        SDL_StartTextInput();
-    else
-        SDL_StopTextInput();
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SwitchTextInput(on);
 }
 
 bool SystemKeyboard::IsTextInput() { return b_isTextInput; }

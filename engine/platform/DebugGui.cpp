@@ -26,23 +26,23 @@ bool b_isOpen = false, b_hasCapturedPress = false;
 float f_letterPixels = 0;  // size of the current font
 
 constexpr std::pair<ImGuiKey, Key> KEYS[] = {{ImGuiKey_Tab, Key::Tab},
-                                        {ImGuiKey_LeftArrow, Key::Left},
-                                        {ImGuiKey_RightArrow, Key::Right},
-                                        {ImGuiKey_UpArrow, Key::Up},
-                                        {ImGuiKey_DownArrow, Key::Down},
-                                        {ImGuiKey_PageUp, Key::PageUp},
-                                        {ImGuiKey_PageDown, Key::PageDown},
-                                        {ImGuiKey_Home, Key::Home},
-                                        {ImGuiKey_End, Key::End},
-                                        {ImGuiKey_Delete, Key::Delete},
-                                        {ImGuiKey_Backspace, Key::Backspace},
-                                        {ImGuiKey_Escape, Key::Escape},
-                                        {ImGuiKey_A, Key::A},
-                                        {ImGuiKey_C, Key::C},
-                                        {ImGuiKey_V, Key::V},
-                                        {ImGuiKey_X, Key::X},
-                                        {ImGuiKey_Y, Key::Y},
-                                        {ImGuiKey_Z, Key::Z}};
+                                             {ImGuiKey_LeftArrow, Key::Left},
+                                             {ImGuiKey_RightArrow, Key::Right},
+                                             {ImGuiKey_UpArrow, Key::Up},
+                                             {ImGuiKey_DownArrow, Key::Down},
+                                             {ImGuiKey_PageUp, Key::PageUp},
+                                             {ImGuiKey_PageDown, Key::PageDown},
+                                             {ImGuiKey_Home, Key::Home},
+                                             {ImGuiKey_End, Key::End},
+                                             {ImGuiKey_Delete, Key::Delete},
+                                             {ImGuiKey_Backspace, Key::Backspace},
+                                             {ImGuiKey_Escape, Key::Escape},
+                                             {ImGuiKey_A, Key::A},
+                                             {ImGuiKey_C, Key::C},
+                                             {ImGuiKey_V, Key::V},
+                                             {ImGuiKey_X, Key::X},
+                                             {ImGuiKey_Y, Key::Y},
+                                             {ImGuiKey_Z, Key::Z}};
 
 // Debian 12 has version 1.86, without events.
 #if IMGUI_VERSION_NUM < 18900

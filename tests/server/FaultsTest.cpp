@@ -24,6 +24,11 @@
 #include <fstream>
 #include <span>
 
+// SOCI 4.0 includes it like this, newer versions don't.
+namespace sqlite_api {
+#include <sqlite3.h>
+}
+
 namespace {
 
 class FaultsTest : public DatabaseTest {

@@ -50,7 +50,7 @@ TEST(Http, SendsQueryFormHeadersAndBodies) {
     EXPECT_FALSE(get.IsDone());  // never completes within Send
     WaitFor({get, form, json, moved});
 
-    EXPECT_EQ(PathOf(get.Text()), "/a?x=1&na%20me=a%26b%3dc%20%c3%bc");
+    EXPECT_STRCASEEQ(PathOf(get.Text()).c_str(), "/a?x=1&na%20me=a%26b%3Dc%20%C3%BC");  // older curl: lower case
     EXPECT_TRUE(form.Text().ends_with("\r\n\r\nk=1%2B1&l="));
     EXPECT_NE(form.Text().find("application/x-www-form-urlencoded"), std::string::npos);
     EXPECT_TRUE(json.Text().ends_with("\r\n\r\n{\"a\":1}"));

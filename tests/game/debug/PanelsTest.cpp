@@ -168,14 +168,14 @@ TEST_F(PanelsTest, EveryKindOfFieldCanBeChanged) {
     DebugGui::OnPanels.Add(&drawer, [] {
         ImGui::SetNextWindowPos({200, 200});
         ImGui::SetNextWindowSize({500, 500});
-        ImGui::Begin(WINDOW);
+        ImGui::Begin(WINDOW, nullptr, ImGuiWindowFlags_NoResize);
         FieldPanel::Draw(*kinds);
         ImGui::End();
     });
     Frames(2);
     const std::vector<ImVec2> rows = Rows(WINDOW);
     constexpr std::array NAMES{"flag", "whole", "part", "exact", "text", "place", "colour", "weather", "other"};
-    ASSERT_EQ(rows.size(), NAMES.size() + 1) << "plus the corner that resizes the window";
+    ASSERT_EQ(rows.size(), NAMES.size());
     std::map<std::string_view, ImVec2> fields;
     for (size_t i = 0; i < NAMES.size(); ++i) fields[NAMES[i]] = rows[i];
 

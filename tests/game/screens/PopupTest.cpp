@@ -227,10 +227,9 @@ TEST_F(Comments, AreSentOnceAndEscaped) {
     std::future<std::string> request = arrived.get_future();
     ASSERT_EQ(request.wait_for(std::chrono::seconds(60)), std::future_status::ready);
     const std::string text = request.get();
-    EXPECT_TRUE(
-        text.starts_with("GET /submitComment?gameplay=false&control=false&sound=false&art=false&UI=true&others=false"
-                         "&comment=a%26b%3dc%20%c3%bc&lang=english&v="))
-        << text;
+    EXPECT_STRCASEEQ(text.substr(0, text.find("&v=")).c_str(),  // older versions of curl write lower case
+                     "GET /submitComment?gameplay=false&control=false&sound=false&art=false&UI=true&others=false"
+                     "&comment=a%26b%3Dc%20%C3%BC&lang=english");
 }
 
 }  // namespace

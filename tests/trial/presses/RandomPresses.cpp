@@ -38,6 +38,8 @@
 #include "tests/tour/Scenarios.h"
 #include "tests/tour/Taps.h"
 
+#include <unistd.h>
+
 #include <chrono>
 #include <cstdio>
 #include <filesystem>
