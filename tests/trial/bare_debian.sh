@@ -2,7 +2,7 @@
 # Tries the game on a bare Debian: installs it by the commands of README.md, exactly as they are written there; changes a
 # source, installs again, removes both packages, and runs ./check and ./play. Prints how long each step takes. Needs root,
 # debootstrap and 10 GB; ends with code 77 if this computer can't create such a system.
-#   tests/trial/bare_debian.sh RELEASE            RELEASE: bookworm or trixie
+#   tests/trial/bare_debian.sh RELEASE            RELEASE: bookworm, trixie or forky
 #   tests/trial/bare_debian.sh RELEASE install    only until ./check has built the tests
 #   tests/trial/bare_debian.sh RELEASE check      the rest: runs all tests, and ./play
 # ~/.cache/veldaria-bare keeps downloaded packages and compiled sources for the next time.
