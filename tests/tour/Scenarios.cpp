@@ -173,10 +173,15 @@ void LoseStage(int hearts, const char* videoChance) {
     StageDirector::Instance->Kesh_LevelModeGameOver({}, {});
 }
 
-void FillStore(int index, int count) {
-    BuildingInfo& building = *PlayerData::Instance().countryBuildingData->GetSingleBuildInfo("US", index);
+BuildingInfo& OpenBuilding(const char* country, int index) {
+    BuildingInfo& building = *PlayerData::Instance().countryBuildingData->GetSingleBuildInfo(country, index);
     building.SetIsBuildLock(false);
     building.SetTweenedBuilding();
+    return building;
+}
+
+void FillStore(int index, int count) {
+    BuildingInfo& building = OpenBuilding("US", index);
     building.genNum = building.storeLimit = count;
     building.lastCollectTime = 1;
 }
@@ -186,9 +191,13 @@ void FillFirstStore() {
     FillStore(0, 300);
 }
 
-// The largest numbers that fit under a building.
+// The largest numbers of gems that fit under a building, and of tools that it can hold.
 void FillAllStores() {
-    for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS_PER_COUNTRY; ++i) FillStore(i, 60000);
+    constexpr int GEMS = 60000, TOOLS = 10;
+    for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS_PER_COUNTRY; ++i) {
+        const BuildingInfo& building = *PlayerData::Instance().countryBuildingData->GetSingleBuildInfo("US", i);
+        FillStore(i, building.giftType == "Diamond" ? GEMS : TOOLS);
+    }
 }
 
 void OfferWheelForVideo() {
@@ -346,6 +355,13 @@ const std::vector<Scenario>& Scenarios() {
         {"Kesh_BuildingUpgrade",
          "landmark",
          {OpenWorldMap, WaitForWorldMap, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); }}},
+        {"Kesh_BuildingUpgrade",
+         "landmark of a country with a long name",
+         {OpenWorldMap, WaitForWorldMap,
+          [] {
+              OpenBuilding("HK", 0);
+              WorldMapPanel::Instance->d_buildings["HK"][0]->Btn_OnClick();
+          }}},
         {"Kesh_BuildingUpgrade",
          "help with landmarks",
          {OpenWorldMap, WaitForWorldMap, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); },
