@@ -356,7 +356,7 @@ const std::vector<Scenario>& Scenarios() {
          "landmark",
          {OpenWorldMap, WaitForWorldMap, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); }}},
         {"Kesh_BuildingUpgrade",
-         "landmark of a country with a long name",
+         "landmark in Hong Kong, whose name nearly fits into the line",
          {OpenWorldMap, WaitForWorldMap,
           [] {
               OpenBuilding("HK", 0);

@@ -246,7 +246,7 @@ private:
             m_options.d_killTime = -1;
             const std::string host = m_relay.Host();
             Note(fmt::format("the host, {}, is killed", host));
-            m_relay.Stall(host, false);
+            m_relay.Stall(host, false);  // its connection ends now
             std::erase_if(l_humans, [&host](const Human& human) { return human.s_uID == host; });
             d_answers.erase(host);
             if (l_humans.empty()) throw std::runtime_error("no player is left");

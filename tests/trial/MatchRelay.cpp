@@ -173,7 +173,9 @@ void MatchRelay::HandleLine(Client& client, const std::string& line) {
     traffic.i_bytes += bytes.size();
     a_seen(message);
 
-    const Room::Player* target = m_room.PlayerOf(told["to"].get<std::string>());
+    const std::string receiver = told["to"];
+    const Room::Player* target = m_room.PlayerOf(receiver);
+    if (!receiver.empty() && !target) return;  // has just left
     const int to = target ? target->i_number : 0;
     const std::string header{static_cast<char>(to >> 8), static_cast<char>(to), static_cast<char>(message.i_code),
                              static_cast<char>(message.i_kind)};
