@@ -2,7 +2,7 @@
 
 #include "engine/data/Store.h"
 #include "game/screens/ads/clips/ClipNetwork.h"
-#include "tests/tour/FontThread.h"
+#include "tests/tour/FontThreads.h"
 
 #include <poll.h>
 #include <sys/resource.h>
@@ -50,7 +50,7 @@ void UseCopyOfDataFolder() {
     alarm(MAX_SECONDS);
     b_isChild = true;
     UseCopyOfDataFolder();
-    FontThread::StartAgain();
+    FontThreads::StartAgain();
     const std::string result = task();
     for (size_t written = 0; written < result.size();) {
         const ssize_t count = write(pipe, result.data() + written, result.size() - written);

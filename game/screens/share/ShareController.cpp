@@ -202,9 +202,10 @@ Routine ShareController::TakeScreenshot() {
     card->Object().SetActive(false);
     card->ReleasePicture();
 
-    std::future<bool> written =
-        std::async(std::launch::async, [file = File(), bands] { return WriteAtomically(file, Join(*bands)); });
-    while (written.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame{};
+    // Without a window, no frame has to be in time, and processes forked from this one don't have its threads.
+    std::future<bool> written = std::async(Window::IsOpen() ? std::launch::async : std::launch::deferred,
+                                           [file = File(), bands] { return WriteAtomically(file, Join(*bands)); });
+    while (written.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) co_await NextFrame{};
     b_isTakingPicture = false;
     frame->Open();
     if (!written.get()) {
