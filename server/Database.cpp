@@ -30,8 +30,7 @@ std::string TextOf(const std::exception& error) {
     const auto* known = dynamic_cast<const soci::soci_error*>(&error);
     std::string text = known ? known->get_error_message() : error.what();
     if (text.starts_with("sqlite3_")) text.erase(0, text.find(": ") + 2);  // removes the name of the library function
-    std::ranges::replace_if(
-        text, [](char letter) { return letter == '\n' || letter == '\t'; }, ' ');
+    std::ranges::replace_if(text, [](char letter) { return letter == '\n' || letter == '\t'; }, ' ');
     return text;
 }
 

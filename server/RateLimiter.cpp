@@ -107,8 +107,7 @@ void RateLimiter::Client::Refund(Action action) {
 
 void RateLimiter::Client::Report(std::string_view what) {
     std::string text(what.substr(0, MAX_CHARACTERS));
-    std::ranges::replace_if(
-        text, [](char character) { return static_cast<unsigned char>(character) < ' '; }, ' ');
+    std::ranges::replace_if(text, [](char character) { return static_cast<unsigned char>(character) < ' '; }, ' ');
     auto& repeats = m_limiter.d_repeats;
     const std::pair key{s_network, text};
     if (repeats.size() >= MAX_LINES && !repeats.contains(key)) return;
@@ -120,7 +119,7 @@ void RateLimiter::CleanUp() {
     for (const auto& [key, count] : std::exchange(d_repeats, {})) {
         if (count > 0) Log::Warning("client {}: {} ({} more times in the last minute)", key.first, key.second, count);
     }
-    const auto isUnused = [](const Counts& counts, Count::Limit Limits::*which) {
+    const auto isUnused = [](const Counts& counts, Count::Limit Limits::* which) {
         for (size_t i = 0; i < counts.size(); ++i) {
             const Count::Limit limit = LimitsOf(static_cast<Action>(i)).*which;
             if (limit.d_burst > 0 && counts[i].Level(limit) > 0) return false;

@@ -1,13 +1,9 @@
 #!/usr/bin/env bash
-# Formats all sources according to .clang-format. With --check, only lists files that differ.
+# Formats all sources according to .clang-format. With --check, only lists files that differ. Always uses the same version,
+# because each one breaks some lines differently.
 # Skips files that haven't changed since the last successful run.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
-
-# Each version breaks some lines differently.
-if [[ $(clang-format --version) != *" version 14."* ]]; then
-    echo "Only clang-format 14, which Debian 12 has, formats these sources." >&2
-    exit 77   # ctest shows the check as skipped
-fi
+command -v clang-format-19 >/dev/null || { echo "The package clang-format-19 is missing." >&2; exit 1; }
 
 last_run=build/formatted
 mkdir -p build
@@ -16,7 +12,7 @@ changed=()
 [ ! -e $last_run ] || [ .clang-format -nt $last_run ] || changed=(-newer $last_run)
 
 sources() { find engine game server tests tools \( -name '*.h' -o -name '*.cpp' \) "${changed[@]}"; }
-format() { sources | xargs -r -d '\n' -P "$(nproc)" -n 20 clang-format "$@"; }
+format() { sources | xargs -r -d '\n' -P "$(nproc)" -n 20 clang-format-19 "$@"; }
 
 if [ "${1-}" = --check ]; then
     differing=$(format --dry-run -ferror-limit=1 2>&1 | sed -n 's/^\([^ :]*\):.*clang-format.*/\1/p' | sort -u)

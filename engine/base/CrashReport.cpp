@@ -57,7 +57,7 @@ void Install() {
     const stack_t alternate{.ss_sp = stack, .ss_flags = 0, .ss_size = sizeof stack};
     sigaltstack(&alternate, nullptr);
 
-    struct sigaction action {};
+    struct sigaction action{};
     action.sa_handler = Report;
     action.sa_flags = static_cast<int>(SA_ONSTACK | SA_RESETHAND);
     for (const int signal : {SIGABRT, SIGBUS, SIGFPE, SIGILL, SIGSEGV}) sigaction(signal, &action, nullptr);

@@ -125,7 +125,9 @@ public:
     // Methods that ignore the arguments.
     template <class Owner, class Class>
         requires(sizeof...(Args) > 0)
-    void Add(Owner* owner, Result (Class::*method)()) { Push(ListenerOf(owner, method)); }
+    void Add(Owner* owner, Result (Class::*method)()) {
+        Push(ListenerOf(owner, method));
+    }
     template <class Owner, class Class>
         requires(sizeof...(Args) > 0)
     static Listener ListenerOf(Owner* owner, Result (Class::*method)()) {

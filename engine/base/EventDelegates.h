@@ -24,8 +24,7 @@ public:
     Id Add(const Tracked* owner, Call call, bool oneShot = false);
     template <class Owner>
     Id Add(Owner* owner, void (Owner::*method)(), bool oneShot = false) {
-        return Add(
-            static_cast<const Tracked*>(owner), [owner, method] { (owner->*method)(); }, oneShot);
+        return Add(static_cast<const Tracked*>(owner), [owner, method] { (owner->*method)(); }, oneShot);
     }
     void Set(Call call, bool oneShot = false) {
         Clear();

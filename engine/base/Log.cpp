@@ -43,7 +43,7 @@ const char* PriorityOf(Level level) {
 // The journal names the file that a service's standard error is connected to. It may have been redirected since.
 bool WritesToJournal() {
     const char* stream = std::getenv("JOURNAL_STREAM");
-    struct stat file {};
+    struct stat file{};
     return stream && fstat(STDERR_FILENO, &file) == 0 && stream == fmt::format("{}:{}", file.st_dev, file.st_ino);
 }
 

@@ -39,7 +39,9 @@ public:
     Ref(T* object) { Hold(object); }
     template <class U>
         requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
-    Ref(const Ref<U>& other) { Hold(other.Get()); }
+    Ref(const Ref<U>& other) {
+        Hold(other.Get());
+    }
 
     T* Get() const { return m_slot && m_slot->i_generation == i_generation ? m_object : nullptr; }
     T* operator->() const { return Get(); }

@@ -15,9 +15,7 @@
 namespace BinderKinds {
 
 template <class T>
-concept Record = requires(T& record, Binder& binder) {
-    record.Bind(binder);
-};
+concept Record = requires(T& record, Binder& binder) { record.Bind(binder); };
 
 template <class T>
 struct IsRef : std::false_type {};
@@ -47,7 +45,7 @@ concept Map = requires {
     typename T::mapped_type;
 };
 template <class T>
-concept Sequence = !Map<T> && requires(T & list) {
+concept Sequence = !Map<T> && requires(T& list) {
     typename T::value_type;
     list.size();
     list[0];
@@ -55,9 +53,9 @@ concept Sequence = !Map<T> && requires(T & list) {
 
 template <class T>
 concept Plain = std::same_as<T, bool> || std::same_as<T, int> || std::same_as<T, int64_t> || std::same_as<T, float> ||
-    std::same_as<T, double> || std::same_as<T, std::string> || std::same_as<T, Vec2> || std::same_as<T, Vec3> ||
-    std::same_as<T, Vec4> || std::same_as<T, Quat> || std::same_as<T, Colour> || std::same_as<T, Curve> ||
-    std::same_as<T, Gradient> || std::same_as<T, std::vector<uint8_t>>;
+                std::same_as<T, double> || std::same_as<T, std::string> || std::same_as<T, Vec2> ||
+                std::same_as<T, Vec3> || std::same_as<T, Vec4> || std::same_as<T, Quat> || std::same_as<T, Colour> ||
+                std::same_as<T, Curve> || std::same_as<T, Gradient> || std::same_as<T, std::vector<uint8_t>>;
 
 template <class T>
 class RefAccess : public ReferenceAccess {
@@ -201,15 +199,14 @@ MethodCall MakeCall(Call call) {
         if (texts.size() != sizeof...(Args)) {
             throw std::invalid_argument(fmt::format("{} arguments expected, not {}", sizeof...(Args), texts.size()));
         }
-        return [&]<size_t... INDEX>(std::index_sequence<INDEX...>)->std::string {
+        return [&]<size_t... INDEX>(std::index_sequence<INDEX...>) -> std::string {
             if constexpr (std::is_void_v<Result>) {
                 call(ParseArgument<std::remove_cvref_t<Args>>(texts[INDEX])...);
                 return {};
             } else {
                 return FormatResult(call(ParseArgument<std::remove_cvref_t<Args>>(texts[INDEX])...));
             }
-        }
-        (std::index_sequence_for<Args...>{});
+        }(std::index_sequence_for<Args...>{});
     };
 }
 

@@ -32,22 +32,23 @@ bool Assign(std::string_view name, T& inForce, std::type_identity_t<T> given, st
 
 // Reads a text that contains only the number.
 template <class T>
-    requires std::is_arithmetic_v<T> T Read(std::string_view name, std::string_view text, T inForce,
-                                            std::type_identity_t<T> lowest, std::type_identity_t<T> highest) {
-        std::optional<T> given;
-        if constexpr (std::same_as<T, int>) {
-            given = Parse::Int(text);
-        } else if constexpr (std::integral<T>) {
-            given = Parse::Int64(text);
-        } else if constexpr (std::same_as<T, float>) {
-            given = Parse::Float(text);
-        } else {
-            given = Parse::Double(text);
-        }
-        if (given && lowest <= *given && *given <= highest) return *given;
-        Detail::Report(name, text, fmt::format("{}", inForce));
-        return inForce;
+    requires std::is_arithmetic_v<T>
+T Read(std::string_view name, std::string_view text, T inForce, std::type_identity_t<T> lowest,
+       std::type_identity_t<T> highest) {
+    std::optional<T> given;
+    if constexpr (std::same_as<T, int>) {
+        given = Parse::Int(text);
+    } else if constexpr (std::integral<T>) {
+        given = Parse::Int64(text);
+    } else if constexpr (std::same_as<T, float>) {
+        given = Parse::Float(text);
+    } else {
+        given = Parse::Double(text);
     }
+    if (given && lowest <= *given && *given <= highest) return *given;
+    Detail::Report(name, text, fmt::format("{}", inForce));
+    return inForce;
+}
 
 // Corrects stored times (Unix seconds) that were written while the clock was wrong: a scheduled time is at most one
 // interval ahead, a past time isn't in the future. Negative times mean none and stay.

@@ -85,10 +85,7 @@ void Bloom::OnEnable() {
                              picture.Add(uint64_t(uint32_t(i_layerMask)));
                          },
                      .b_readsPicture = false,
-                     .m_glow =
-                         [this] {
-                             return Camera::Pass::Glow{i_layerMask, Reach()};
-                         }});
+                     .m_glow = [this] { return Camera::Pass::Glow{i_layerMask, Reach()}; }});
 }
 
 void Bloom::OnDisable() {

@@ -42,8 +42,7 @@ TexturePtr Texture::FromImage(std::string name, Image image, Options options) {
     image.Premultiply();
     const int width = image.Width(), height = image.Height();
     auto kept = std::make_shared<const Image>(std::move(image));
-    return std::make_shared<Texture>(
-        std::move(name), width, height, [kept] { return *kept; }, options);
+    return std::make_shared<Texture>(std::move(name), width, height, [kept] { return *kept; }, options);
 }
 
 TexturePtr Texture::FromFile(std::string name, const std::string& path, Options options) {

@@ -163,8 +163,7 @@ void Paste() {
     char* copied = SDL_GetClipboardText();
     std::string text = copied ? copied : "";
     SDL_free(copied);
-    std::ranges::replace_if(
-        text, [](char letter) { return static_cast<unsigned char>(letter) < ' '; }, ' ');
+    std::ranges::replace_if(text, [](char letter) { return static_cast<unsigned char>(letter) < ' '; }, ' ');
     Input::Type(text);
 }
 

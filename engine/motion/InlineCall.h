@@ -62,9 +62,8 @@ private:
     struct IsStdFunction<std::function<Other>> : std::true_type {};
 
     template <class Held>
-    static constexpr bool FITS =
-        sizeof(Held) <= Room &&
-        alignof(Held) <= alignof(std::max_align_t) && std::is_nothrow_move_constructible_v<Held>;
+    static constexpr bool FITS = sizeof(Held) <= Room && alignof(Held) <= alignof(std::max_align_t) &&
+                                 std::is_nothrow_move_constructible_v<Held>;
 
     template <class Held>
     static Held& In(void* room) {

@@ -125,7 +125,7 @@ public:
     }
     // Starts at the value that the getter returns when the tween starts.
     template <class Get, class Set>
-        requires(std::invocable<Get&>&& std::invocable<Set&, float>)
+        requires(std::invocable<Get&> && std::invocable<Set&, float>)
     static Tween Float(Get get, Set set, float to, double seconds) {
         return Make(seconds,
                     [get = std::move(get), set = std::move(set), from = 0.0f, to](float factor, bool starts) mutable {
@@ -142,7 +142,7 @@ public:
                     [from, to, set = std::move(set)](float factor, bool) mutable { set(Between(from, to, factor)); });
     }
     template <class Get, class Set>
-        requires(std::invocable<Get&>&& std::invocable<Set&, int>)
+        requires(std::invocable<Get&> && std::invocable<Set&, int>)
     static Tween Int(Get get, Set set, int to, double seconds) {
         return Make(seconds,
                     [get = std::move(get), set = std::move(set), from = 0, to](float factor, bool starts) mutable {

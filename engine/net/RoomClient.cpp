@@ -91,7 +91,7 @@ struct RoomClient::Impl {
     };
     std::vector<Later> l_delayedCalls;
     bool b_isJoinCancelled = false;
-    std::function<void(Failure, const std::string&)> Listeners::*m_failed = nullptr;
+    std::function<void(Failure, const std::string&)> Listeners::* m_failed = nullptr;
     int i_redirects = 0;
     const char* s_joinRequest = JOIN_REQUEST;  // the request to repeat on another server
     Json m_joinArguments;
@@ -230,7 +230,7 @@ struct RoomClient::Impl {
     // --- Rooms
 
     void Enter(const char* ask, const Json& arguments,
-               std::function<void(Failure, const std::string&)> Listeners::*failed) {
+               std::function<void(Failure, const std::string&)> Listeners::* failed) {
         if (!m_client.IsReady()) {
             CallNextFrame(
                 [this, failed] { CallIfSet(m_listeners.*failed, Failure::Refused, std::string("not connected")); });

@@ -50,7 +50,7 @@ public:
         // Whether requested or not. Exception: if the connection is lost while a join is pending, only the join fails.
         std::function<void()> a_disconnected;
         std::function<void()> a_joined;
-        std::function<void(Failure, const std::string&reason)> a_createFailed, a_joinFailed, a_randomJoinFailed;
+        std::function<void(Failure, const std::string& reason)> a_createFailed, a_joinFailed, a_randomJoinFailed;
         std::function<void()> a_left;
         std::function<void()> a_masterChanged;
         std::function<void(const RoomPlayer&)> a_playerEntered, a_playerLeft;

@@ -20,9 +20,8 @@ std::vector<std::string> l_recordedCalls;
 
 bool IsRecording() { return !b_isAccessAllowed || (Window::IsOpen() && Window::IsOffscreen()); }
 
-[[maybe_unused]] const bool b_isAdded = Driver::Add("desktop", "", [](const Driver::Arguments&) {
-    return Driver::Value{{"notes", l_recordedCalls}};
-});
+[[maybe_unused]] const bool b_isAdded =
+    Driver::Add("desktop", "", [](const Driver::Arguments&) { return Driver::Value{{"notes", l_recordedCalls}}; });
 
 }  // namespace
 

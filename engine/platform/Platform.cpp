@@ -35,7 +35,7 @@ std::chrono::steady_clock::time_point m_nextFrame, m_unlimitedUntil;
 // The first signal shuts the game down cleanly, a second one terminates it immediately. Except for SIGHUP: a closing
 // terminal may send several.
 void ListenToSignals() {
-    struct sigaction action {};
+    struct sigaction action{};
     action.sa_handler = [](int) { b_wasSignalled = 1; };
     action.sa_flags = static_cast<int>(SA_RESETHAND);
     sigaction(SIGINT, &action, nullptr);

@@ -27,7 +27,7 @@ void UpdateFontLanguage() {
 }
 
 template <class T>
-void Change(Label& label, T TextStyle::*part, T value) {
+void Change(Label& label, T TextStyle::* part, T value) {
     TextStyle style = label.Style();
     style.*part = value;
     label.SetStyle(style);

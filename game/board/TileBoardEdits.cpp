@@ -128,7 +128,7 @@ void TileBoard::RandomShuffle() {
     for (int x = 0; x < size_x; ++x) {
         for (int y = 0; y < size_y; ++y) cells[count++] = GameUtils::Tile2Int(x, y);
     }
-    std::array<int, MAX_MATRIX* MAX_MATRIX> targets = cells;
+    std::array<int, MAX_MATRIX * MAX_MATRIX> targets = cells;
     for (size_t n = count; n > 1; --n) {
         std::swap(targets[static_cast<size_t>(Random::Effects().Int(0, static_cast<int>(n)))], targets[n - 1]);
     }

@@ -49,7 +49,7 @@ inline constexpr std::array<Character, 8> CHARACTERS{{
     {Chars::lunard, "Lunard", "RU", 4, Skill::lunard},
 }};
 
-constexpr auto ColumnOf(const char* Character::*column) {
+constexpr auto ColumnOf(const char* Character::* column) {
     std::array<const char*, CHARACTERS.size()> values{};
     std::ranges::transform(CHARACTERS, values.begin(), column);
     return values;

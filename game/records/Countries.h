@@ -33,7 +33,7 @@ inline constexpr std::array<Country, 6> COUNTRIES{{
 }};
 
 // The codes sorted by a column that starts at 1.
-constexpr auto CodesBy(int Country::*place) {
+constexpr auto CodesBy(int Country::* place) {
     std::array<std::string_view, COUNTRIES.size()> codes;
     for (const Country& country : COUNTRIES) codes.at(static_cast<size_t>(country.*place) - 1) = country.code;
     return codes;

@@ -25,8 +25,8 @@ void GameComponent::UpdateViaDefaultConfig() {
 }
 
 void GameComponent::ResetToolUIs() {
-    constexpr void (GameComponent::*COMMANDS[])() = {&GameComponent::Game_Rewind, &GameComponent::Game_Remove,
-                                                     &GameComponent::Game_Remove2, &GameComponent::Game_Upgrade};
+    constexpr void (GameComponent::* COMMANDS[])() = {&GameComponent::Game_Rewind, &GameComponent::Game_Remove,
+                                                      &GameComponent::Game_Remove2, &GameComponent::Game_Upgrade};
     const auto tools = Tools();
     for (size_t i = 0; i < tools.size(); ++i) {
         if (!tools[i]) continue;

@@ -17,10 +17,10 @@
 namespace GC {
 
 struct GC_Power::Tool {
-    int GC_Power::*m_paidUses;  // counter of uses paid with gems
-    int GC_Power::*m_freeUses;  // counter of uses paid by perks
-    int PlayerData::*m_ownedUses;
-    int GameSettings::*m_price;
+    int GC_Power::* m_paidUses;  // counter of uses paid with gems
+    int GC_Power::* m_freeUses;  // counter of uses paid by perks
+    int PlayerData::* m_ownedUses;
+    int GameSettings::* m_price;
 };
 
 namespace {

@@ -11,9 +11,7 @@ void DistortionEffect::OnEnable() {
     Camera* camera = Object().Get<Camera>();
     if (!camera) return;
     camera->AddPass({this, [this](Camera&, const TexturePtr& picture) { Draw(picture); },
-                     [this](Fingerprint& picture) {
-                         picture.Add(Vec2{scale_x, scale_y});
-                     }});
+                     [this](Fingerprint& picture) { picture.Add(Vec2{scale_x, scale_y}); }});
 }
 
 void DistortionEffect::OnDisable() {

@@ -25,7 +25,7 @@ bool IsActive(const KeyboardMatrix::Buttons& buttons, int index) {
 
 // The list may be shorter than when the selection was made.
 int Move(int current, const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& entries,
-         int KeyboardMatrix::*direction) {
+         int KeyboardMatrix::* direction) {
     if (!IsIn(current, buttons.size()) || !IsIn(current, entries.size())) return current;
     const int move = entries[static_cast<size_t>(current)].*direction;
     if (move == 0) return current;

@@ -23,7 +23,7 @@ WireUser::Character WireCharacter(const Account::Character& character) {
 
 std::string DescribeUser(const Account* before, const Account& account, int64_t version, bool withGems) {
     WireUser told{.s_version = std::to_string(version)};
-    const auto tell = [&](auto WireUser::*member, auto Account::*field) {
+    const auto tell = [&](auto WireUser::* member, auto Account::* field) {
         if (!before || before->*field != account.*field) told.*member = account.*field;
     };
     tell(&WireUser::i_coins, &Account::i_coins);

@@ -103,7 +103,7 @@ std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
 void Sqlite::MakePrivate() const {
     for (const char* part : FILE_SUFFIXES) {
         const std::filesystem::path file = WithSuffix(m_file, part);
-        struct stat state {};
+        struct stat state{};
         const bool isShared = stat(file.c_str(), &state) == 0 && S_ISREG(state.st_mode) && (state.st_mode & 077) != 0;
         if (!isShared || chmod(file.c_str(), 0600) == 0) continue;
         Log::Warning("database: other users can read {}: take their permission away", file.string());
@@ -124,7 +124,7 @@ void Sqlite::Check(soci::session& sql, const std::vector<std::string>& tables) {
 // A lock on a byte of the file that SQLite doesn't use; the system releases it when the process ends.
 void Sqlite::ReserveName(const std::string& name) {
     i_nameFile = open(m_file.c_str(), O_RDWR | O_CLOEXEC);
-    struct flock place {};
+    struct flock place{};
     place.l_type = F_WRLCK;
     place.l_start = (off_t{1} << 61) + static_cast<uint32_t>(std::hash<std::string>{}(name));
     place.l_len = 1;
@@ -181,7 +181,7 @@ bool Sqlite::IsInaccessible() const {
 std::string Sqlite::AccessProblem() const {
     for (const char* part : FILE_SUFFIXES) {
         const std::filesystem::path file = WithSuffix(m_file, part);
-        struct stat state {};
+        struct stat state{};
         if (stat(file.c_str(), &state) != 0 || state.st_uid == geteuid()) continue;
         if (access(file.c_str(), R_OK | W_OK) == 0) continue;
         return fmt::format("{} belongs to {}, and this server runs as {}: chown --reference={} {}", file.string(),

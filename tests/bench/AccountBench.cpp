@@ -57,8 +57,7 @@ static void LogInAtLocalServer(benchmark::State& state) {
 
         state.PauseTiming();  // not measured: the gems that the game reports after a login
         isDone = false;
-        server.SetName(
-            "Anna", [&] { isDone = true; }, failed);
+        server.SetName("Anna", [&] { isDone = true; }, failed);
         wait(isDone);
         state.ResumeTiming();
     }

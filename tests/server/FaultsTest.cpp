@@ -543,7 +543,9 @@ TEST(DatabaseFileTest, OnlyItsOwnerCanReadIt) {
     };
     const std::string database = "sqlite3://" + (folder / "test.db").string();
     const mode_t before = umask(022);
-    { const ServerProcess server(database, folder); }
+    {
+        const ServerProcess server(database, folder);
+    }
     EXPECT_EQ(permissions("test.db"), 0600);
     for (const char* name : {"test.db", "test.db-wal"}) {
         if (Files::Exists(folder / name)) std::filesystem::permissions(folder / name, std::filesystem::perms{0644});

@@ -211,18 +211,9 @@ std::vector<Effect> MatchEffects() {
          }},
         {"skill_zdk", f_action, StonesFall},
         {"skill_zdk_stone", f_action, StoneBreaks},
-        {"skill_jfo", f_action,
-         [](Sound& s) {
-             GlassRings(s, {"A5", "E6", "A6", "C7"}, 0.09);
-         }},
-        {"skill_jfo_active", f_action,
-         [](Sound& s) {
-             GlassRings(s, {"C6", "G6", "C7", "E7", "G7"}, 0.05);
-         }},
-        {"skill_jfo_charge", f_action,
-         [](Sound& s) {
-             GlassRings(s, {"D6", "E6", "D6", "E6"}, 0.06);
-         }},
+        {"skill_jfo", f_action, [](Sound& s) { GlassRings(s, {"A5", "E6", "A6", "C7"}, 0.09); }},
+        {"skill_jfo_active", f_action, [](Sound& s) { GlassRings(s, {"C6", "G6", "C7", "E7", "G7"}, 0.05); }},
+        {"skill_jfo_charge", f_action, [](Sound& s) { GlassRings(s, {"D6", "E6", "D6", "E6"}, 0.06); }},
         {"skill_hux", f_action, [](Sound& s) { Fire(s, 1.1); }},
         {"skill_hux_active", f_action, BombExplodes},
     };

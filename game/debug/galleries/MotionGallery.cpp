@@ -12,10 +12,7 @@ constexpr const char* SET_NAME = "Show";
 
 Tween MoveAlong(SceneObject& mark, float to, Ease ease) {
     const Ref<SceneObject> held(&mark);
-    return Tween::Float([held] { return held->LocalPosition().x; },
-                        [held](float x) {
-                            held->SetLocalPosition({x, 0});
-                        },
+    return Tween::Float([held] { return held->LocalPosition().x; }, [held](float x) { held->SetLocalPosition({x, 0}); },
                         to, 1)
         .SetTarget(&mark)
         .SetEase(ease);

@@ -18,7 +18,7 @@ void AddOnce(std::vector<std::string>& names, const std::string& name) {
 
 // The record with that name, created if missing.
 template <class Record>
-Record& FindOrAdd(std::vector<Record>& records, std::string Record::*nameOf, const std::string& name) {
+Record& FindOrAdd(std::vector<Record>& records, std::string Record::* nameOf, const std::string& name) {
     const auto found = std::ranges::find(records, name, nameOf);
     if (found != records.end()) return *found;
     records.emplace_back().*nameOf = name;

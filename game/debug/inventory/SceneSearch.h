@@ -33,7 +33,7 @@ std::vector<T*> FindActive(const SceneObject* root) {
 
 // Groups in the order in which their names were found.
 template <class Set>
-void AddTo(std::vector<Set>& sets, std::string Set::*nameOf, const std::string& name, SceneObject& object) {
+void AddTo(std::vector<Set>& sets, std::string Set::* nameOf, const std::string& name, SceneObject& object) {
     auto set = std::ranges::find(sets, name, nameOf);
     if (set == sets.end()) {
         sets.emplace_back().*nameOf = name;
@@ -44,7 +44,7 @@ void AddTo(std::vector<Set>& sets, std::string Set::*nameOf, const std::string& 
 
 // Uses the name "none" if empty.
 template <class Set>
-void PutNamelessLast(std::vector<Set>& sets, std::string Set::*nameOf) {
+void PutNamelessLast(std::vector<Set>& sets, std::string Set::* nameOf) {
     const auto nameless = std::ranges::find(sets, std::string(), nameOf);
     if (nameless == sets.end()) return;
     (*nameless).*nameOf = "none";

@@ -16,11 +16,11 @@ namespace {
 using Overlay = DebugTestUIController;
 
 template <class Page>
-Page& GetPage(Page Overlay::*page) {
+Page& GetPage(Page Overlay::* page) {
     return (*Overlay::Instance).*page;
 }
 template <class Page>
-Page& GetPage(Page PagesHost::*page) {
+Page& GetPage(Page PagesHost::* page) {
     return (*PagesHost::Instance).*page;
 }
 
@@ -33,8 +33,7 @@ struct PageOfOverlay {
 };
 
 template <auto PAGE, auto ROOT>
-constexpr PageOfOverlay Page(
-    const char* name, void (*open)() = [] { GetPage(PAGE).Open(); }) {
+constexpr PageOfOverlay Page(const char* name, void (*open)() = [] { GetPage(PAGE).Open(); }) {
     return {name, []() -> Ref<SceneObject>& { return GetPage(PAGE).*ROOT; }, open, [] { GetPage(PAGE).Close(); }};
 }
 

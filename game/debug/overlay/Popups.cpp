@@ -12,8 +12,7 @@ void Write(const Ref<Label>& label, const std::string& text) {
 // A button without an action closes its page.
 template <class Page>
 void Wire(const Ref<UIButtonColors>& button, std::function<void()> action, Page* page) {
-    Sheet::Wire(
-        button, action ? std::move(action) : [page] { page->Close(); });
+    Sheet::Wire(button, action ? std::move(action) : [page] { page->Close(); });
 }
 
 }  // namespace

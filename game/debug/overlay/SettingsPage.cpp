@@ -65,8 +65,8 @@ void Collect(Objects& objects) {
 // --- the switches
 
 struct SettingsPage::Toggle {
-    Ref<UIButtonColors> Opts::*m_button;
-    bool Opts::*m_flag;
+    Ref<UIButtonColors> Opts::* m_button;
+    bool Opts::* m_flag;
     const char *s_caption, *s_on, *s_off;  // for a flag that is true or false
     void (*m_apply)(Opts& opts, bool flag);
     bool (*m_isOn)() = nullptr;       // the actual state, if other code can change it

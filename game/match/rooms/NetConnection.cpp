@@ -234,8 +234,7 @@ void NetConnection::HostPrivate(std::function<void(bool, const std::string&)> do
     if (ConnectFirst([=, this] { HostPrivate(done, code); }, fail)) return;
     const std::string name = code.empty() ? fmt::format("{:05}", Random::Fresh().Int(0, CODE_COUNT)) : code;
     const Call enter = [=, this] { JoinPrivate(name, [=](bool isIn) { done(isIn, name); }); };
-    SetJoinCallbacks(
-        &NetConnection::_a_createFailed, [=] { done(true, name); }, code.empty() ? fail : enter, fail);
+    SetJoinCallbacks(&NetConnection::_a_createFailed, [=] { done(true, name); }, code.empty() ? fail : enter, fail);
     m_client.Create(name, false);
 }
 
@@ -249,8 +248,7 @@ void NetConnection::JoinPrivate(const std::string& code, Done done, Call notFoun
 
 void NetConnection::Rejoin(const std::string& room, Done done) {
     const auto fail = [done] { done(false); };
-    Rejoin(
-        room, [done] { done(true); }, fail, fail);
+    Rejoin(room, [done] { done(true); }, fail, fail);
 }
 
 void NetConnection::Rejoin(const std::string& room, Call success, Call noConnection, Call roomNotFound) {

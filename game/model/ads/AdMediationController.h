@@ -86,7 +86,7 @@ public:
 
 private:
     struct Subscription {
-        AdNetworkController::AdEvent AdNetworkController::*m_event;
+        AdNetworkController::AdEvent AdNetworkController::* m_event;
         void (AdMediationController::*m_handler)(const std::string& tag);
         bool b_includesBackup;  // also used for the backup network
     };

@@ -36,7 +36,7 @@ struct DraveloConfig {
     struct Key {
         const char* s_name;
         const char* s_section;
-        std::string DraveloConfig::*m_text;
+        std::string DraveloConfig::* m_text;
     };
     static std::span<const Key> Keys();
 

@@ -20,7 +20,7 @@ constexpr int BUILDING_LEVELS = 17;  // 0 to 16
 constexpr int MIN_HIGHEST_LEVEL = 2;
 
 template <class Record, class Key>
-auto Find(Record& list, Key Record::value_type::*key, std::string_view id) {
+auto Find(Record& list, Key Record::value_type::* key, std::string_view id) {
     return std::ranges::find(list, id, key);
 }
 

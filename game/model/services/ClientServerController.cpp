@@ -71,19 +71,13 @@ void ClientServerController::UnlockCharLv(const std::string& character, Success 
         return owned ? owned->i_lvl : 0;
     };
     Buy(
-        "unlockCharLv",
-        [=] {
-            return Fields{{"char", character}};
-        },
-        [=, before = level()] { return level() > before; }, std::move(success), std::move(failure));
+        "unlockCharLv", [=] { return Fields{{"char", character}}; }, [=, before = level()] { return level() > before; },
+        std::move(success), std::move(failure));
 }
 
 void ClientServerController::BuyChar(const std::string& character, Success success, Failure failure) {
     Buy(
-        "buyChar",
-        [=] {
-            return Fields{{"char", character}};
-        },
+        "buyChar", [=] { return Fields{{"char", character}}; },
         [=] { return !PlayerData::Instance().IsCharLocked(character); }, std::move(success), std::move(failure));
 }
 
@@ -92,12 +86,7 @@ void ClientServerController::BuySkin(const std::string& skin, Success success, F
         const auto owns = [&](const CharData& one) { return std::ranges::count(one.l_csIDs, skin) > 0; };
         return std::ranges::any_of(PlayerData::Instance().l_charData, owns);
     };
-    Buy(
-        "buySkin",
-        [=] {
-            return Fields{{"skin", skin}};
-        },
-        isThere, std::move(success), std::move(failure));
+    Buy("buySkin", [=] { return Fields{{"skin", skin}}; }, isThere, std::move(success), std::move(failure));
 }
 
 void ClientServerController::WatchAdFor(const std::string& skin, Success success, Failure failure) {
@@ -114,11 +103,7 @@ void ClientServerController::RefillEnergy(const std::string& character, Success 
 
 void ClientServerController::SetName(const std::string& name, Success success, Failure failure) {
     SendCommand(
-        Purposes::MATCHES, "setName",
-        [=] {
-            return Fields{{"name", name}};
-        },
-        std::move(success), std::move(failure));
+        Purposes::MATCHES, "setName", [=] { return Fields{{"name", name}}; }, std::move(success), std::move(failure));
 }
 
 void ClientServerController::ReportG(bool onlyLoggedIn, Success success, Failure failure) {
@@ -152,11 +137,8 @@ void ClientServerController::GetScores(const std::string& board, std::function<v
 void ClientServerController::WatchAdSingle(Success success, Failure failure) {
     if (GameServer::IsOwn() || !Purposes::ACCOUNT.a_isAllowed()) return Tarvik::Utils::Callback(success);
     SendCommand(
-        Purposes::ACCOUNT, "watchAdSingle",
-        [] {
-            return Fields{{"hc", Hash()}};
-        },
-        std::move(success), std::move(failure));
+        Purposes::ACCOUNT, "watchAdSingle", [] { return Fields{{"hc", Hash()}}; }, std::move(success),
+        std::move(failure));
 }
 
 void ClientServerController::reportInstallation(const std::string& adID, Success success, Failure failure) {

@@ -81,8 +81,7 @@ void ClientServerController::LoginWithKesh() {
         Post(purpose, "login", std::move(fields), loggedIn, fail,
              [this](const Json& reply) { HandleLoginReply(reply); });
     };
-    getToken(
-        purpose, [=, &purpose, this] { RetrieveToken(purpose, login, fail, false); }, fail);
+    getToken(purpose, [=, &purpose, this] { RetrieveToken(purpose, login, fail, false); }, fail);
 }
 
 // The platform's identity service; not connected.
@@ -148,8 +147,7 @@ void ClientServerController::RetrieveToken(const Purpose& purpose, TokenCallback
     if (&purpose != &Purposes::ACCOUNT) b_isAutomaticLogin = false;
     // During a login, the token may arrive before the account.
     if (!autoLogin || (!NeedsLogin() && l_waitingForLogin.empty())) return Callback(callback, cacheToken);
-    LoginFor(
-        purpose, [=, &purpose, this] { RetrieveToken(purpose, callback, failure, false); }, failure);
+    LoginFor(purpose, [=, &purpose, this] { RetrieveToken(purpose, callback, failure, false); }, failure);
 }
 
 // The data in the reply replaces that of the record.

@@ -73,7 +73,7 @@ std::filesystem::path ServerProgram() {
 
 std::string FindOrStart(const std::filesystem::path& folder) {
     // In a shared folder, another user may have created it first.
-    struct stat state {};
+    struct stat state{};
     if (Files::MakePrivateFolder(folder) || stat(folder.c_str(), &state) != 0 || state.st_uid != getuid()) {
         Log::Error("server: can't create its private folder {}", folder.string());
         return {};

@@ -9,7 +9,7 @@ REGISTER_COMPONENT_ORDERED(PlatformSettings, -100);
 
 namespace {
 
-const InAppPurchaseInfo* FindProduct(const PlatformInfo& info, std::string InAppPurchaseInfo::*id,
+const InAppPurchaseInfo* FindProduct(const PlatformInfo& info, std::string InAppPurchaseInfo::* id,
                                      std::string_view value) {
     const auto found = std::ranges::find(info.inAppPurchaseInfo, value, id);
     return found == info.inAppPurchaseInfo.end() ? nullptr : &*found;

@@ -74,7 +74,7 @@ void ResourceController::Bind(Binder& binder) {
 }
 
 template <class Entry, class Key>
-const Entry* ResourceController::GetDicValue(const std::vector<Entry>& entries, const Key& key, Key Entry::*keyOf) {
+const Entry* ResourceController::GetDicValue(const std::vector<Entry>& entries, const Key& key, Key Entry::* keyOf) {
     if (!Ensure(!entries.empty(), "dic count is 0")) return nullptr;
     const auto found = std::ranges::find(entries, key, keyOf);
     if (found != entries.end()) return &*found;

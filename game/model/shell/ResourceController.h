@@ -89,7 +89,7 @@ public:
 private:
     // Returns the entry with the key, otherwise the first one; null if the list is empty.
     template <class Entry, class Key>
-    static const Entry* GetDicValue(const std::vector<Entry>& entries, const Key& key, Key Entry::*keyOf);
+    static const Entry* GetDicValue(const std::vector<Entry>& entries, const Key& key, Key Entry::* keyOf);
     using Skins = std::vector<std::string> CharEntry::*;
     TexturePtr FindCharPicture(std::string_view id, std::string_view sID, Skins skins) const;
     static const Sprite* Find(const std::string& sprite) { return Atlas::FindSprite(sprite); }

@@ -25,7 +25,7 @@ constexpr int FIRST_MEDAL_LEVEL = 3, LAST_MEDAL_LEVEL = 16;
 
 // The kind of reward, and the goals and rewards by tier. Sorted like l_order.
 struct Medal {
-    int AchievementProfile::*m_kind;
+    int AchievementProfile::* m_kind;
     std::array<int, AchievementController::TIERS> goals, rewards;
 };
 using Profile = AchievementProfile;

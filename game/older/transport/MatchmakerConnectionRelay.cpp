@@ -171,18 +171,15 @@ void MatchmakerConnection::SendIf(const std::string& text, const std::function<b
 }
 
 void MatchmakerConnection::Send(const std::string& text, Done done) {
-    SendIf(
-        text, [](int) { return true; }, done);
+    SendIf(text, [](int) { return true; }, done);
 }
 
 void MatchmakerConnection::SendTo(const std::string& text, const std::string& connection, Done done) {
-    SendIf(
-        text, [&](int one) { return std::to_string(one) == connection; }, done);
+    SendIf(text, [&](int one) { return std::to_string(one) == connection; }, done);
 }
 
 void MatchmakerConnection::Relay(const std::string& text, const std::string& butTo, Done done) {
-    SendIf(
-        text, [&](int one) { return std::to_string(one) != butTo; }, done);
+    SendIf(text, [&](int one) { return std::to_string(one) != butTo; }, done);
 }
 
 void MatchmakerConnection::DisconnectClient(const std::string& connection) {

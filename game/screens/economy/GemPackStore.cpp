@@ -70,9 +70,7 @@ void GemPackStore::Sell(const std::string& id, SaleCallback done) {
         UIController::Instance->RemoveAllViews(UIView::Popup_Bundle);
         Cancel();
     };
-    if (!dialog->Init(
-            id, [this] { Confirm(); }, cancel))
-        return Cancel();
+    if (!dialog->Init(id, [this] { Confirm(); }, cancel)) return Cancel();
     m_shownPrice = PackPrices::Of(id);
     PackReports::ReportShown(id);
     UIController::Instance->AddViewOnTop(UIView::Popup_Bundle);

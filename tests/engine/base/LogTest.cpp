@@ -16,7 +16,7 @@ TEST(Log, TellsTheJournalThePriorityOfEachLine) {
     std::FILE* journal = std::tmpfile();
     const int before = dup(STDERR_FILENO);
     dup2(fileno(journal), STDERR_FILENO);
-    struct stat file {};
+    struct stat file{};
     fstat(STDERR_FILENO, &file);
     const auto write = [](const std::string& stream) {
         setenv("JOURNAL_STREAM", stream.c_str(), 1);

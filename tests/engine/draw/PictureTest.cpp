@@ -266,41 +266,18 @@ TEST_F(Picture, IsRedrawnOnlyAfterChanges) {
         unsigned i_centreColour;  // expected colour at the centre afterwards
     };
     const Change changes[] = {
-        {"a place",
-         [&] {
-             other.Object().SetLocalPosition({40, 0});
-         },
-         0xFF0000},
-        {"a place above",
-         [&] {
-             square.Object().SetLocalScale({2, 2});
-         },
-         0xFF0000},
-        {"a value of a material",
-         [&] {
-             square.OwnMaterial().SetColour("tone", {0, 0, 1, 1});
-         },
-         0x0000FF},
+        {"a place", [&] { other.Object().SetLocalPosition({40, 0}); }, 0xFF0000},
+        {"a place above", [&] { square.Object().SetLocalScale({2, 2}); }, 0xFF0000},
+        {"a value of a material", [&] { square.OwnMaterial().SetColour("tone", {0, 0, 1, 1}); }, 0x0000FF},
         {"a panel that fades", [&] { panel.Attach(square.Object()), panel.SetAlpha(0); }, 0x000000},
         {"a panel that goes", [&] { panel.Detach(); }, 0x0000FF},
         {"a clip area",
-         [&] {
-             panel.SetAlpha(1), panel.SetClip({{60, 0}, {20, 20}, {}}), panel.Attach(square.Object());
-         },
-         0x000000},
+         [&] { panel.SetAlpha(1), panel.SetClip({{60, 0}, {20, 20}, {}}), panel.Attach(square.Object()); }, 0x000000},
         {"no clip area", [&] { panel.RemoveClip(); }, 0x0000FF},
         {"the order", [&] { other.Object().SetLocalPosition({}), other.SetOrder(-1); }, 0x0000FF},
         {"something off", [&] { square.SetEnabled(false); }, 0x00FF00},
-        {"the camera's place",
-         [&] {
-             m_camera->Object().SetLocalPosition({80, 0});
-         },
-         0x000000},
-        {"the camera's background",
-         [&] {
-             m_camera->m_background = {1, 1, 0, 1};
-         },
-         0xFFFF00},
+        {"the camera's place", [&] { m_camera->Object().SetLocalPosition({80, 0}); }, 0x000000},
+        {"the camera's background", [&] { m_camera->m_background = {1, 1, 0, 1}; }, 0xFFFF00},
         {"a lost picture", [&] { Window::OnPictureLost(); }, 0xFFFF00},
     };
     Renderer::DrawFrame();
@@ -514,19 +491,13 @@ TEST_F(Picture, PartialRedrawsMatchFullRedraws) {
         squares.push_back(&square);
     }
     const std::function<void(SpriteRenderer&)> changes[] = {
-        [&](SpriteRenderer& one) {
-            one.Object().SetLocalPosition({any(-120, 120), any(-120, 120), 0});
-        },
-        [&](SpriteRenderer& one) {
-            one.Object().SetLocalEuler({0, 0, any(0, 90)});
-        },
+        [&](SpriteRenderer& one) { one.Object().SetLocalPosition({any(-120, 120), any(-120, 120), 0}); },
+        [&](SpriteRenderer& one) { one.Object().SetLocalEuler({0, 0, any(0, 90)}); },
         [&](SpriteRenderer& one) { one.SetColour(anyColour()); },
         [&](SpriteRenderer& one) { one.SetOrder(int(any(-3, 4))); },
         [&](SpriteRenderer& one) { one.SetEnabled(!one.IsEnabled()); },
         [&](SpriteRenderer& one) { one.SetGamma(any(0, 1) < 0.5f ? 1 : 1.2f); },
-        [&](SpriteRenderer&) {
-            clipped.SetLocalPosition({any(-40, 40), 0, 0});
-        },
+        [&](SpriteRenderer&) { clipped.SetLocalPosition({any(-40, 40), 0, 0}); },
     };
     size_t drawn = 0;
     for (int frame = 0; frame < 900; ++frame) {

@@ -57,15 +57,11 @@ TEST_F(Transitions, OfAStageHaveNoGlitches) {
     KeshStageGameComponent& stage = *KeshStageGameComponent::Instance;
     CheckTransition("to the map", [] { Title().btn_stage->clicked(); });
     CheckTransition("to the card", [] { StageDirector::Instance->NextStage(1, 1); });
-    CheckTransition(
-        "to the board", [&] { stage.StartStage(); }, 200);
-    CheckTransition(
-        "won", [] { KeshLevelAimsController::OnSucceed(); }, 240);
+    CheckTransition("to the board", [&] { stage.StartStage(); }, 200);
+    CheckTransition("won", [] { KeshLevelAimsController::OnSucceed(); }, 240);
     ASSERT_TRUE(stage.isSucceed);
-    CheckTransition(
-        "its gift", [] { PressEnter(); }, 300);
-    CheckTransition(
-        "the next one", [] { KeshGiftComponent::Instance->OnEnter(); }, 50);
+    CheckTransition("its gift", [] { PressEnter(); }, 300);
+    CheckTransition("the next one", [] { KeshGiftComponent::Instance->OnEnter(); }, 50);
     EXPECT_EQ(View(), "Kesh_StageMap");
     CheckTransition("home", [] { Press(Key::Escape); });
 }
@@ -73,23 +69,18 @@ TEST_F(Transitions, OfAStageHaveNoGlitches) {
 TEST_F(Transitions, OfACountryHaveNoGlitches) {
     PlayerData::Instance().UnlockTheme("FR");
     CheckTransition("to the chooser", [] { Screens().Title_Theme("FR"); });
-    CheckTransition(
-        "play there", [] { PressEnter(); }, 200);
+    CheckTransition("play there", [] { PressEnter(); }, 200);
     EXPECT_EQ(View(), "Game");
 }
 
 TEST_F(Transitions, OfAGameHaveNoGlitches) {
     PlayerData::Instance().i_completedGames = 9;  // enables the drawer with other games
-    CheckTransition(
-        "to the game", [] { Title().btn_sp->clicked(); }, 120);
-    CheckTransition(
-        "over", [] { Session().Finish(); }, 90);
-    CheckTransition(
-        "to the result", [] { Screens().FindScreen(UIView::GameOver)->OnBack(); }, 150);
+    CheckTransition("to the game", [] { Title().btn_sp->clicked(); }, 120);
+    CheckTransition("over", [] { Session().Finish(); }, 90);
+    CheckTransition("to the result", [] { Screens().FindScreen(UIView::GameOver)->OnBack(); }, 150);
     CheckTransition("the drawer up", [] { CrossPromotionViewController::GetInstance()->toggleCPPage(); });
     CheckTransition("the drawer down", [] { CrossPromotionViewController::GetInstance()->toggleCPPage(); });
-    CheckTransition(
-        "home", [] { Screens().Result_Home(); }, 90);
+    CheckTransition("home", [] { Screens().Result_Home(); }, 90);
 }
 
 TEST_F(Transitions, FromQuestionToQuestionKeepTheVeil) {

@@ -188,9 +188,7 @@ TEST_F(TweenerTest, TweenValueWithoutLengthShowsStartAndEndAtOnce) {
     std::vector<float> set;
     std::pair<float, bool> last;
     tweener.init([] { return 9.0f; }, [&](float v) { set.push_back(v); },
-                 [&](float v, bool finished) {
-                     last = {v, finished};
-                 });
+                 [&](float v, bool finished) { last = {v, finished}; });
     tweener.Begin(0, 0, 5, 1);
     EXPECT_EQ(set, (std::vector<float>{1, 5}));
     EXPECT_EQ(last, std::make_pair(5.0f, true));

@@ -71,8 +71,7 @@ TEST_F(TweenSetTest, TimedActionsRunEvenIfStoppedOrPaused) {
         Clock::SetTimeScale(timeScale);
         TweenScale& member = AddMember("Show", 1);
         std::string heard;
-        m_sets->Play(
-            "Show", true, [&] { heard += 'm'; }, [&] { heard += 'e'; });
+        m_sets->Play("Show", true, [&] { heard += 'm'; }, [&] { heard += 'e'; });
         Frames(29);
         EXPECT_EQ(heard, "");
         Frames(1);
@@ -86,8 +85,7 @@ TEST_F(TweenSetTest, TimedActionsRunEvenIfStoppedOrPaused) {
 
 TEST_F(TweenSetTest, UnknownNamesStillCallBack) {
     std::string heard;
-    m_sets->Play(
-        "none", true, [&] { heard += 'm'; }, [&] { heard += 'e'; });
+    m_sets->Play("none", true, [&] { heard += 'm'; }, [&] { heard += 'e'; });
     m_sets->Play("none", true, [&] { heard += 'x'; });
     m_sets->Play("none", true, nullptr);
     EXPECT_EQ(heard, "mex");

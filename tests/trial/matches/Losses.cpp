@@ -231,8 +231,7 @@ void PublicHostIsSilent(Scenario& scenario) {
     scenario.Freeze(ann, true);
     scenario.GoToLobby(bob, Type::Public);
     Expect(bob.Game().Ask("room")["players"].size() == 2, "Bob is in Ann's room");
-    scenario.WaitUntil(
-        "Bob plays", [&] { return bob.Plays(); }, 60);
+    scenario.WaitUntil("Bob plays", [&] { return bob.Plays(); }, 60);
 }
 
 void RoomIsSilent(Scenario& scenario) {
@@ -306,8 +305,7 @@ void HostNeverBegins(Scenario& scenario) {
     const auto [ann, bob, room] = OpenPublicRoom(scenario);
     ann.Game().Ask("room open no");
     scenario.Freeze(ann, true);
-    const double took = scenario.WaitUntil(
-        "Bob plays", [&] { return bob.Plays(); }, 60);
+    const double took = scenario.WaitUntil("Bob plays", [&] { return bob.Plays(); }, 60);
     Expect(took > 20, "he waited until the server removed Ann");
 }
 

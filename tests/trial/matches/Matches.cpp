@@ -93,8 +93,7 @@ void LateHuman(Scenario& scenario) {
         return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM_PATH)) > 0.0 && CountAI(ann.Match()) == 3;
     });
     bob.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS_PATH));
-    scenario.WaitUntil(
-        "Bob has a seat", [&] { return SeatOf(ann.Match(), "Bob") > 0; }, 5);
+    scenario.WaitUntil("Bob has a seat", [&] { return SeatOf(ann.Match(), "Bob") > 0; }, 5);
     const json after = ann.Match();
     Expect(SeatOf(after, "Bob") == 4 && CountAI(after) == 2,
            "Bob replaces the last computer opponent: " + Names(after));

@@ -172,8 +172,7 @@ double Scenario::WaitUntil(const std::string& what, const std::function<bool()>&
 }
 
 double Scenario::WaitForView(Player& player, const std::string& view, double most) {
-    return WaitUntil(
-        player.Name() + " sees " + view, [&] { return player.View() == view; }, most);
+    return WaitUntil(player.Name() + " sees " + view, [&] { return player.View() == view; }, most);
 }
 
 void Scenario::WaitForViews(const std::vector<Player*>& players, const std::string& view, double most) {

@@ -165,8 +165,7 @@ void ServerIsUpdated(Scenario& scenario) {
     Player& cleo = scenario.AddPlayer("Cleo");
     scenario.OpenMultiplayer(cleo);
     scenario.GoToLobby(cleo, Type::Public);
-    scenario.WaitUntil(
-        "Cleo, who is new, plays", [&] { return cleo.Plays(); }, 60);
+    scenario.WaitUntil("Cleo, who is new, plays", [&] { return cleo.Plays(); }, 60);
     Expect(both.ann.Plays() && both.bob.Plays(), "Ann and Bob play on");
     UpdateServerInMatch(scenario, both);
 }
@@ -213,8 +212,7 @@ public:
     // Waits until it has stopped by itself.
     void Replace(int i) {
         const std::string port = At(i).Address().substr(At(i).Address().rfind(':') + 1);
-        m_scenario.WaitUntil(
-            "the old server has stopped", [&] { return At(i).HasEnded(); }, 60);
+        m_scenario.WaitUntil("the old server has stopped", [&] { return At(i).HasEnded(); }, 60);
         if (At(i).Wait() != 0) throw std::runtime_error("the server has failed: " + At(i).LogText());
         Begin(i, port);
     }

@@ -104,8 +104,7 @@ void StallLastHuman(Scenario& scenario) {
     Expect(both.bob.Plays(), "Bob plays on");
     LoseAll(scenario, {&both.bob}, SeatOf(both.bob.Match(), "Bob"));
     scenario.WaitForView(both.bob, "MP_Result_Place", 5);
-    scenario.WaitUntil(
-        "Bob has the coins of the first place", [&] { return Coins(both.bob) >= 1000; }, 5);
+    scenario.WaitUntil("Bob has the coins of the first place", [&] { return Coins(both.bob) >= 1000; }, 5);
     Expect(Hearts(both.bob) == 3, "Bob has all hearts");
 }
 
@@ -198,8 +197,7 @@ void StallUntilGivenUp(Scenario& scenario, bool returns) {
     scenario.Stall({&both.ann}, false);
     if (returns) Reconnect(scenario, {&both.ann});
     Player &winner = returns ? both.ann : both.bob, &loser = returns ? both.bob : both.ann;
-    scenario.WaitUntil(
-        winner.Name() + " has the coins of the first place", [&] { return Coins(winner) >= 1000; }, 20);
+    scenario.WaitUntil(winner.Name() + " has the coins of the first place", [&] { return Coins(winner) >= 1000; }, 20);
     scenario.Wait(2);
     for (Player* player : {&both.ann, &both.bob}) {
         std::cout << fmt::format("    {}: place {}, {} hearts, {} coins\n", player->Name(),
@@ -313,8 +311,7 @@ void StallFourHumans(Scenario& scenario, double seconds) {
         scenario.Wait(1);
     }
     scenario.UseRealTime(true);
-    scenario.WaitUntil(
-        "Ann has the coins of the first place", [&] { return Coins(ann) >= 1000; }, 5);
+    scenario.WaitUntil("Ann has the coins of the first place", [&] { return Coins(ann) >= 1000; }, 5);
     scenario.Wait(1);
     for (Player* player : all) {
         for (size_t i = 0; i < all.size(); ++i) {

@@ -53,10 +53,8 @@ private:
         CheckPicture("the title");
         GameController::Instance->Play(false);
         CheckPicture("a board");
-        CheckChanges(
-            "covered", [&] { m_display.Cover(true); }, [&] { m_display.Cover(false); });
-        CheckChanges(
-            "partly outside", [&] { m_display.MoveWindow(-200, 300); }, [&] { m_display.MoveWindow(0, 0); });
+        CheckChanges("covered", [&] { m_display.Cover(true); }, [&] { m_display.Cover(false); });
+        CheckChanges("partly outside", [&] { m_display.MoveWindow(-200, 300); }, [&] { m_display.MoveWindow(0, 0); });
         for (const auto& [width, height] : {std::pair{500, 900}, {700, 400}, {721, 1281}, {720, 1280}})
             CheckChanges("resized", [&] { m_display.ResizeWindow(width, height); });
         // The window changes between two frames, and while a frame is drawn.
@@ -71,10 +69,8 @@ private:
 
         m_display.StartWindowManager();
         CheckPicture("framed");
-        CheckChanges(
-            "minimised", [&] { m_display.Minimise(true); }, [&] { m_display.Minimise(false); });
-        CheckChanges(
-            "full screen", [] { Window::SetFullScreen(true); }, [] { Window::SetFullScreen(false); });
+        CheckChanges("minimised", [&] { m_display.Minimise(true); }, [&] { m_display.Minimise(false); });
+        CheckChanges("full screen", [] { Window::SetFullScreen(true); }, [] { Window::SetFullScreen(false); });
         CheckReturn();
     }
 

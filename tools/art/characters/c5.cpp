@@ -22,9 +22,8 @@ void Rocket(Body& m, Paint hull) {
             Shape(m, Circle(0.36f, 32), {0x58B9DC}, 0.1f, 0.16f);
         });
         for (const float turn : {45.0f, 135.0f, 225.0f, 315.0f})
-            m.Within(Turned(turn, {}), [&] {
-                m.Profile({{0.9f, 0.2f}, {2.2f, -0.5f}, {2.1f, 0.9f}, {1.2f, 2.3f}}, -0.12f, 0.24f, red);
-            });
+            m.Within(Turned(turn, {}),
+                     [&] { m.Profile({{0.9f, 0.2f}, {2.2f, -0.5f}, {2.1f, 0.9f}, {1.2f, 2.3f}}, -0.12f, 0.24f, red); });
     });
 }
 

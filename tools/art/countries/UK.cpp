@@ -32,9 +32,8 @@ void Pinnacle(Model& m, Vec3 foot, float height, Paint paint, float size = 0.5f)
 
 void RoundBattlements(Model& m, Vec3 foot, float radius, Paint paint) {
     for (int i = 0; i < 8; i++)
-        m.Within(Turned(i * 45.0f + 22, foot), [&] {
-            m.Box({foot.x + radius - 0.3f, foot.y - 0.24f, foot.z, 0.32, 0.48, 0.5}, paint, 0.04);
-        });
+        m.Within(Turned(i * 45.0f + 22, foot),
+                 [&] { m.Box({foot.x + radius - 0.3f, foot.y - 0.24f, foot.z, 0.32, 0.48, 0.5}, paint, 0.04); });
 }
 
 void PhoneBox(Model& m) {

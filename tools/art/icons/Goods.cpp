@@ -11,12 +11,10 @@ void Gem(Model& m) {
 }
 
 void DoubleGem(Model& m) {
-    m.Within(Frame{{-1.6, 1.6, 0.9}, {0.72, 0, 0}, {0, 0.72, 0}, {0, 0, 0.72}}, [&] {
-        m.Within(Moved({1.9, 1.9, 0}), [&] { Gem(m); });
-    });
-    m.Within(Frame{{1.6, -1.6, -1.3}, {0.72, 0, 0}, {0, 0.72, 0}, {0, 0, 0.72}}, [&] {
-        m.Within(Moved({1.9, 1.9, 0}), [&] { Gem(m); });
-    });
+    m.Within(Frame{{-1.6, 1.6, 0.9}, {0.72, 0, 0}, {0, 0.72, 0}, {0, 0, 0.72}},
+             [&] { m.Within(Moved({1.9, 1.9, 0}), [&] { Gem(m); }); });
+    m.Within(Frame{{1.6, -1.6, -1.3}, {0.72, 0, 0}, {0, 0.72, 0}, {0, 0, 0.72}},
+             [&] { m.Within(Moved({1.9, 1.9, 0}), [&] { Gem(m); }); });
 }
 
 Model::Outline HeartShape() {

@@ -107,9 +107,8 @@ void Hook(Model& m) {
     Facing(m, [&] {
         Shape(m, bend, steel, steel, 1.0f, 0.2f);
         Shape(m, RoundedRectangle(1.1f, 2.2f, 0.2f, {0, 0.9f}), steel, steel, 1.0f, 0.2f);
-        m.Within(Moved({0, -0.3f, 0}), [&] {
-            Shape(m, RoundedRectangle(4.2f, 3.0f, 0.7f, {0, 3.0f}), gold, darkGold, 1.6f, 0.3f);
-        });
+        m.Within(Moved({0, -0.3f, 0}),
+                 [&] { Shape(m, RoundedRectangle(4.2f, 3.0f, 0.7f, {0, 3.0f}), gold, darkGold, 1.6f, 0.3f); });
     });
 }
 
@@ -179,9 +178,8 @@ void Rocket(Model& m) {
         Shape(m, {{3.0, -4.3}, {2.8, -2.2}, {1.3, -0.4}, {1.2, -3.2}}, {colour}, {colour}, 0.5f, 0.15f);
         m.Within(Moved({0, -1.35f, 0}), [&] {
             Shape(m, Circle(0.85, 24, {0, 0.3}), {colour}, {colour}, 0.4f, 0.12f);
-            m.Within(Moved({0, -0.2f, 0}), [&] {
-                Shape(m, Circle(0.55, 24, {0, 0.3}), {0x9FE4FF}, white, 0.4f, 0.1f);
-            });
+            m.Within(Moved({0, -0.2f, 0}),
+                     [&] { Shape(m, Circle(0.55, 24, {0, 0.3}), {0x9FE4FF}, white, 0.4f, 0.1f); });
         });
     });
 }

@@ -72,10 +72,9 @@ void AddControls(Atlas& atlas) {
 
     const auto bar = [&](const std::string& name, int height, unsigned top, unsigned foot) {
         const int corner = height / 2;
-        Draw(atlas, name, 2 * corner + 8, height, {corner, corner - 1, corner, corner - 1},
-             [&](Canvas& canvas, const Canvas::Box& area) {
-                 canvas.Round(area, corner).Fill({{0, top}, {0.5, foot}});
-             });
+        Draw(
+            atlas, name, 2 * corner + 8, height, {corner, corner - 1, corner, corner - 1},
+            [&](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, corner).Fill({{0, top}, {0.5, foot}}); });
     };
     bar("slider_track", 16, 0xB9C3D4, 0xD3DAE6);
     bar("slider_fill", 16, 0xF58258, accent);

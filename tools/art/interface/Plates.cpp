@@ -62,13 +62,11 @@ void AddWhiteShapes(Atlas& atlas) {
 void AddPlates(Atlas& atlas) {
     AddWhiteShapes(atlas);
     Draw(atlas, "veil", 8, 8, 2, [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 0).Fill(veil); });
-    Draw(atlas, "plate", 80, 80, 38, [](Canvas& canvas, const Canvas::Box& area) {
-        DrawPlate(canvas, area, 36, 12, 24, {{0, white, 0.94}});
-    });
+    Draw(atlas, "plate", 80, 80, 38,
+         [](Canvas& canvas, const Canvas::Box& area) { DrawPlate(canvas, area, 36, 12, 24, {{0, white, 0.94}}); });
     // Stays in sight during a game, so it is as light as the sky behind it permits.
-    Draw(atlas, "plate_soft", 80, 80, 38, [](Canvas& canvas, const Canvas::Box& area) {
-        DrawPlate(canvas, area, 36, 8, 20, {{0, white, 0.72}});
-    });
+    Draw(atlas, "plate_soft", 80, 80, 38,
+         [](Canvas& canvas, const Canvas::Box& area) { DrawPlate(canvas, area, 36, 8, 20, {{0, white, 0.72}}); });
     Draw(atlas, "dialog", 96, 160, 46, [](Canvas& canvas, const Canvas::Box& area) {
         DrawPlate(canvas, area, 44, 14, 32, {{0.29, white}, {0.71, paper}});
     });
@@ -97,12 +95,10 @@ void AddPlates(Atlas& atlas) {
     });
     Draw(atlas, "panel_sunken", 64, 64, 30,
          [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 28).Fill(ink, 0.07); });
-    Draw(atlas, "counter", 64, 60, {31, 29, 31, 29}, [](Canvas& canvas, const Canvas::Box& area) {
-        DrawPlate(canvas, area, 30, 6, 16, {{0, white, 0.94}});
-    });
-    Draw(atlas, "pill", 56, 44, {23, 21, 23, 21}, [](Canvas& canvas, const Canvas::Box& area) {
-        DrawPlate(canvas, area, 22, 3, 8, {{0, white, 1}});
-    });
+    Draw(atlas, "counter", 64, 60, {31, 29, 31, 29},
+         [](Canvas& canvas, const Canvas::Box& area) { DrawPlate(canvas, area, 30, 6, 16, {{0, white, 0.94}}); });
+    Draw(atlas, "pill", 56, 44, {23, 21, 23, 21},
+         [](Canvas& canvas, const Canvas::Box& area) { DrawPlate(canvas, area, 22, 3, 8, {{0, white, 1}}); });
     Draw(atlas, "field", 56, 56, 26, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Round(area, 24).Fill({{0, 0xE4E9F1}, {0.4, 0xF1F4F8}, {1, 0xF4F6FA}});
         canvas.Round(area.Inset(1), 23).Stroke(2, {{0, 0xBCC6D8}, {0.5, 0xD3DAE6}, {1, 0xDDE3EC}});
@@ -112,9 +108,8 @@ void AddPlates(Atlas& atlas) {
         canvas.Round(area, 20).Fill(ink, 0.86);
         canvas.Round(area.Inset(1), 19).Stroke(2, white, 0.9);
     });
-    Draw(atlas, "bubble", 64, 64, 30, [](Canvas& canvas, const Canvas::Box& area) {
-        DrawPlate(canvas, area, 28, 8, 20, {{0, white}});
-    });
+    Draw(atlas, "bubble", 64, 64, 30,
+         [](Canvas& canvas, const Canvas::Box& area) { DrawPlate(canvas, area, 28, 8, 20, {{0, white}}); });
     Draw(atlas, "bubble_tail", 44, 24, {}, [](Canvas& canvas, const Canvas::Box& area) {
         const double x = area.x, y = area.y;
         canvas.Line({{x, y}}).Curve(x + 12, y, x + 14, y + 23, x + 22, y + 23);

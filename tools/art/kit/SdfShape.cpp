@@ -88,9 +88,8 @@ SdfShape& SdfShape::Capsule(Vec3 from, Vec3 to, float fromRadius, float toRadius
     const float r = std::max(fromRadius, toRadius);
     const Vec3 span = to - from;
     const Vec3 halves{std::fabs(span.x) / 2 + r, std::fabs(span.y) / 2 + r, std::fabs(span.z) / 2 + r};
-    return Add((from + to) * 0.5f, halves, [=](Vec3 p) {
-        return DistanceToCapsule(p, {from, fromRadius}, {to, toRadius});
-    });
+    return Add((from + to) * 0.5f, halves,
+               [=](Vec3 p) { return DistanceToCapsule(p, {from, fromRadius}, {to, toRadius}); });
 }
 
 SdfShape& SdfShape::Curve(const std::vector<Knot>& knots, int steps) {

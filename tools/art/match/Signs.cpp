@@ -9,9 +9,8 @@ void HandMirror(Model& m) {
     Facing(m, [&] {
         m.Within(Leaning(-28), [&] {
             Shape(m, Circle(3.2f, 36, {0, 1.6f}), {0x8E5BD6}, {0x6F43B4});
-            m.Within(Moved({0, -0.35f, 0}), [&] {
-                Shape(m, Circle(2.4f, 36, {0, 1.6f}), {0xC9F1FF}, white, 1.7f, 0.2f);
-            });
+            m.Within(Moved({0, -0.35f, 0}),
+                     [&] { Shape(m, Circle(2.4f, 36, {0, 1.6f}), {0xC9F1FF}, white, 1.7f, 0.2f); });
             m.Beam({0, 0, -1.4f}, {0, 0, -4.8f}, 0.62f, {0x8E5BD6}, 14);
         });
     });

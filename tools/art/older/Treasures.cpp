@@ -76,9 +76,8 @@ void OpenedChest(Model& m, const Material& of) {
         const Vec3 at{middle - 0.1f + out * 0.52f * std::cos(angle), left + length / 2 + out * 0.95f * std::sin(angle),
                       wall + 0.8f - out * 0.3f};
         const float lean = 0.5f * std::sin(static_cast<float>(i) * 1.9f), c1 = std::cos(lean), s1 = std::sin(lean);
-        m.Within({at, {c1, 0, -s1}, {0, 1, 0}, {s1, 0, c1}}, [&] {
-            m.Cylinder({0, 0, 0}, 0.62f, 0.17f, i % 3 ? coin : shaded, {.sides = 22});
-        });
+        m.Within({at, {c1, 0, -s1}, {0, 1, 0}, {s1, 0, c1}},
+                 [&] { m.Cylinder({0, 0, 0}, 0.62f, 0.17f, i % 3 ? coin : shaded, {.sides = 22}); });
     }
     Lock(m, of, wall - 1.6f);
 }

@@ -74,9 +74,8 @@ void LanternPost(Model& m) {
             Shape(m, StarShape(5, 0.62f, 0.28f, {0, -0.85f}), {0xFFB59A}, {0xFFB59A}, 0.95f, 0.05f);
         });
         for (const float z : {-4.05f, 2.45f}) m.Box({-2.7f, -1.5f, z, 5.4f, 3.0f, 0.7f}, lacquer, 0.25f);
-        Chain(m, 26, brass, 0.24f, 0.24f, [](float t) {
-            return Vec3{0.7f * std::cos(t * tau), 0, 3.75f + 0.7f * std::sin(t * tau)};
-        });
+        Chain(m, 26, brass, 0.24f, 0.24f,
+              [](float t) { return Vec3{0.7f * std::cos(t * tau), 0, 3.75f + 0.7f * std::sin(t * tau)}; });
         for (const float x : {-1.8f, 0.0f, 1.8f}) {
             m.Beam({x, 0, -4.0f}, {x, 0, -4.5f}, 0.12f, brass);
             m.Lathe({x, 0, -5.5f}, {{0.42f, 0}, {0.36f, 0.6f}, {0.14f, 1.1f}}, red, {.sides = 12});

@@ -18,9 +18,8 @@ void Pond(Model& m) {
     m.Lathe(middle, {{3.72f, -0.3f}, {3.75f, 0.2f}}, wall, {.sides = 40, .open = true});
     constexpr int STONES = 16;
     for (int i = 0; i < STONES; i++) {
-        m.Within(Turned(360.0f / STONES * static_cast<float>(i)), [&] {
-            m.Box({8.55f, 4.2f, -0.1f, 0.95f, 1.6f, 0.55f}, i % 3 ? stone : Paint{0xB4BAC1}, 0.14f);
-        });
+        m.Within(Turned(360.0f / STONES * static_cast<float>(i)),
+                 [&] { m.Box({8.55f, 4.2f, -0.1f, 0.95f, 1.6f, 0.55f}, i % 3 ? stone : Paint{0xB4BAC1}, 0.14f); });
     }
     m.Cylinder({3.7f, 6.0f, -0.25f}, 0.62f, 0.12f, leaf, {.sides = 14});
     m.Cylinder({4.7f, 6.9f, -0.25f}, 0.45f, 0.12f, leaf, {.sides = 14});

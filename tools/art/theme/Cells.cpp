@@ -58,8 +58,7 @@ Picture DrawEmptyCell(const Country& country) {
 
 Picture DrawBonusStar() {
     Model m;
-    m.Within(FacingCamera(12, 8), [&] {
-        m.Plate({{-1, 0, 0}, {1, 0, 0}, 1}, StarShape(5, 1.25, 0.62), 0.5, 0.2, {0xFFCB3D}, {0xF4A51E});
-    });
+    m.Within(FacingCamera(12, 8),
+             [&] { m.Plate({{-1, 0, 0}, {1, 0, 0}, 1}, StarShape(5, 1.25, 0.62), 0.5, 0.2, {0xFFCB3D}, {0xF4A51E}); });
     return Render(m, {.width = 64, .height = 64, .middle = {32, 33}, .samples = 6, .hasGround = false}).day;
 }

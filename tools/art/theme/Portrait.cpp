@@ -13,7 +13,9 @@ namespace {
 // Higher levels are lit more at night; the highest one is as bright as by day. Neighbouring levels have windows of
 // different colours.
 Night NightOf(const Building& building, int level) {
-    constexpr struct { float panes, flood; } ranks[] = {{0.5f, 0.18f}, {0.6f, 0.34f}, {0.68f, 0.5f}, {0.5f, 0.62f}};
+    constexpr struct {
+        float panes, flood;
+    } ranks[] = {{0.5f, 0.18f}, {0.6f, 0.34f}, {0.68f, 0.5f}, {0.5f, 0.62f}};
     constexpr unsigned warmth[] = {0xFFC873, 0xFFE39A, 0xFFB45E, 0xFFF0C4};
     const auto& rank = ranks[(level - 1) / 4];
     if (level == 16) return {0.72f, 0xFFDF8C, building.floodlight, 0.96f};

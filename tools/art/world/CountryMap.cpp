@@ -136,7 +136,7 @@ CountryMap::Tone CountryMap::ToneAt(float x, float y) const {
     const int ix = std::min(int(fx), m_columns - 2), iy = std::min(int(fy), height / toneStep);
     const float u = std::min(fx - float(ix), 1.0f), v = std::min(fy - float(iy), 1.0f);
     const Tone* at = &m_tones[size_t(iy) * m_columns + ix];
-    const auto of = [&](float Tone::*what) {
+    const auto of = [&](float Tone::* what) {
         const float top = at[0].*what + (at[1].*what - at[0].*what) * u;
         const float low = at[m_columns].*what + (at[m_columns + 1].*what - at[m_columns].*what) * u;
         return top + (low - top) * v;
@@ -228,9 +228,8 @@ void CountryMap::Draw() {
     });
     DrawLines();
     DrawGlyphs();
-    ParallelForPixels(m_picture, [&](Pixel& colour, float x, float y) {
-        colour = m_view.Shade(colour, FromMiddle({x, y}));
-    });
+    ParallelForPixels(m_picture,
+                      [&](Pixel& colour, float x, float y) { colour = m_view.Shade(colour, FromMiddle({x, y})); });
 }
 
 Picture CountryMap::Middle() const {

@@ -2,6 +2,6 @@
 
 #include "game/model/shell/Callback.h"
 
-void AdNetworkController::Raise(AdEvent AdNetworkController::*event, const std::string& tag) {
+void AdNetworkController::Raise(AdEvent AdNetworkController::* event, const std::string& tag) {
     Tarvik::Utils::Callback([this, event, tag] { (this->*event)(tag); });
 }

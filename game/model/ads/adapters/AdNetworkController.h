@@ -57,5 +57,5 @@ public:
 
 protected:
     // Thread-safe.
-    void Raise(AdEvent AdNetworkController::*event, const std::string& tag = {});
+    void Raise(AdEvent AdNetworkController::* event, const std::string& tag = {});
 };

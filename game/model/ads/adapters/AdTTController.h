@@ -32,7 +32,7 @@ private:
     void OnRewardClose();
     void OnIntersOpening();
     void OnIntersClose();
-    template <AdEvent AdNetworkController::*event>
+    template <AdEvent AdNetworkController::* event>
     void ForwardEvent() {
         Raise(event);
     }

@@ -250,8 +250,7 @@ void WorldMapPanel::ShowNeighbour(const std::string& code, SceneObject* mark, Sc
 void WorldMapPanel::OpenAtCountry(const std::string& code, bool direct) {
     if (!GeoCamController::Instance) return;
     ActivateElements(false);
-    GeoCamController::Instance->FocusTargetGeoPoint(
-        code, [this] { ActivateElements(true); }, direct);
+    GeoCamController::Instance->FocusTargetGeoPoint(code, [this] { ActivateElements(true); }, direct);
 }
 
 void WorldMapPanel::ChangeTheme(bool reversedOrder) {

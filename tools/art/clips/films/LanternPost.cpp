@@ -367,9 +367,7 @@ void Flap(Model& m) {
 // Foreground, dark and out of focus.
 Picture Branches(const FilmArt& art) {
     Picture fir = art.RenderBackground({.size = {300, 420}, .origin = {0, -200}, .unit = 34},
-                                       [](Model& m) {
-                                           m.Fir({0, 0, 0}, 3.2f);
-                                       })
+                                       [](Model& m) { m.Fir({0, 0, 0}, 3.2f); })
                       .day;
     fir.Tint({0.16f, 0.2f, 0.34f, 1});
     return fir.Blurred(5);

@@ -236,9 +236,8 @@ void Moon(Model& m) {
     m.Ball({0, 0, 0}, 4, Lamp(0xFFF4D8));
     for (const auto& [x, z, radius] :
          {Vec3{-1.2f, 1.1f, 0.9f}, {1.3f, 0.2f, 0.6f}, {-0.4f, -1.6f, 0.7f}, {1.6f, 1.9f, 0.4f}})
-        m.Within(Moved({0, -4.2f, 0}), [&] {
-            m.Plate(front, Circle(radius, 24, {x, z}), 0.05f, 0.01f, Lamp(0xF2E2BC), Lamp(0xF2E2BC));
-        });
+        m.Within(Moved({0, -4.2f, 0}),
+                 [&] { m.Plate(front, Circle(radius, 24, {x, z}), 0.05f, 0.01f, Lamp(0xF2E2BC), Lamp(0xF2E2BC)); });
 }
 
 void StreetLamp(Model& m) {

@@ -84,9 +84,8 @@ void ShowTufts(Film& film, float from, float to) {
         if (tuft.at.y > from || tuft.at.y <= to || std::abs(tuft.at.x) > film.HalfWidth() + 60) continue;
         const float lean = film.Sway(3.2, 5, 0.004 * tuft.at.x + 0.002 * tuft.at.y) + GrassAngle(film, tuft.at),
                     middle = 38 * tuft.size;
-        film.Within({.at = tuft.at, .scale = tuft.size, .turn = lean}, [&] {
-            film.Show(tuft.picture, {.at = {0, middle / tuft.size}});
-        });
+        film.Within({.at = tuft.at, .scale = tuft.size, .turn = lean},
+                    [&] { film.Show(tuft.picture, {.at = {0, middle / tuft.size}}); });
     }
 }
 
@@ -157,9 +156,8 @@ void ShowFlower(Film& film, int hour) {
         nod += 26 * std::sin(12 * age) * std::exp(-2.6f * age);
     });
     const Vec2 foot = DialPlace(static_cast<float>(hour), RIM_RADIUS);
-    film.Within({.at = foot, .scale = 1.15f, .turn = nod, .stretch = {0.5f + 0.5f * grown, grown}}, [&] {
-        film.Show("flower_" + std::to_string(hour % 6), {.at = {0, 68}});
-    });
+    film.Within({.at = foot, .scale = 1.15f, .turn = nod, .stretch = {0.5f + 0.5f * grown, grown}},
+                [&] { film.Show("flower_" + std::to_string(hour % 6), {.at = {0, 68}}); });
     const float rung = film.Progress(at, at + 0.5);
     if (rung < 1)
         film.Glow("fx_ring", {.at = foot, .scale = 0.4f + 1.3f * rung, .alpha = 0.6f * (1 - rung), .tint = WINGS[1]});
