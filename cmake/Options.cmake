@@ -5,12 +5,16 @@ target_compile_definitions(options INTERFACE GAME_VERSION="${PROJECT_VERSION}")
 # -ffp-contract=off: floating-point results must be the same on all processors.
 target_compile_options(options INTERFACE -pthread -ffp-contract=off -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
 
-# Some targets share a precompiled header although their optimisation levels differ. On x86, GCC 13 and later refuse this
-# unless these options are the same.
+# Some targets share a precompiled header although their optimisation levels differ. GCC 13 and later for x86, and GCC 14
+# and later for ARM, refuse this unless these options are the same.
 include(CheckCXXCompilerFlag)
 check_cxx_compiler_flag(-munroll-only-small-loops IS_NEW_GCC_FOR_X86)
 if(IS_NEW_GCC_FOR_X86)
     target_compile_options(options INTERFACE -munroll-only-small-loops -mvzeroupper)
+endif()
+check_cxx_compiler_flag(-mearly-ra=all IS_NEW_GCC_FOR_ARM)
+if(IS_NEW_GCC_FOR_ARM)
+    target_compile_options(options INTERFACE -mearly-ra=all)
 endif()
 
 # Not used for the release's game and server. Shadowing globals is allowed, because they may belong to another source in
