@@ -10,7 +10,7 @@ namespace {
 
 constexpr size_t PARTS_AT_ONCE = 64;  // as in the shader
 
-constexpr const char* PART_VERTEX_SHADER = R"(#version 330 core
+constexpr const char* PART_VERTEX_SHADER = R"(#version 140
 uniform vec4 parts[64];  // left, bottom, right, top; -1..1
 void main() {
     vec4 part = parts[gl_InstanceID];
@@ -18,7 +18,7 @@ void main() {
 }
 )";
 
-constexpr const char* COPY_FRAGMENT_SHADER = R"(#version 330 core
+constexpr const char* COPY_FRAGMENT_SHADER = R"(#version 140
 uniform sampler2D picture;
 out vec4 result;
 void main() { result = texelFetch(picture, ivec2(gl_FragCoord.xy), 0); }

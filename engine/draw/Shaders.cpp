@@ -153,7 +153,7 @@ ShaderCache& GetCache() {
 }
 
 std::string Defines(int features) {
-    std::string text = "#version 330 core\n";
+    std::string text = "#version 140\n#extension GL_ARB_explicit_attrib_location : require\n";
     if (features & Shaders::Gamma) text += "#define GAMMA\n";
     if (features & (Shaders::Clip | Shaders::ClipPicture)) text += "#define CLIP\n";
     if (features & Shaders::ClipPicture) text += "#define CLIP_PICTURE\n";

@@ -11,7 +11,8 @@
 namespace DebugGuiPicture {
 namespace {
 
-constexpr const char* VERTEX_SHADER = R"(#version 330 core
+constexpr const char* VERTEX_SHADER = R"(#version 140
+#extension GL_ARB_explicit_attrib_location : require
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 uvOfCorner;
 layout(location = 2) in vec4 colourOfCorner;
@@ -24,7 +25,7 @@ void main() {
     gl_Position = vec4(place.x / size.x * 2.0 - 1.0, 1.0 - place.y / size.y * 2.0, 0.0, 1.0);
 }
 )";
-constexpr const char* FRAGMENT_SHADER = R"(#version 330 core
+constexpr const char* FRAGMENT_SHADER = R"(#version 140
 in vec2 uv;
 in vec4 colour;
 uniform sampler2D picture;
