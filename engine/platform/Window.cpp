@@ -143,7 +143,7 @@ Pixels ReadFramebuffer() {
     return pixels;
 }
 
-// Returns false, after a warning, if these graphics lack OpenGL 3.3.
+// Returns false, after a warning, if these graphics lack OpenGL 3.1.
 bool OpenWith(Graphics graphics, const Options& options) {
     const ScopedEnvironment environment(graphics);
     if (!StartVideo()) return false;
@@ -152,13 +152,15 @@ bool OpenWith(Graphics graphics, const Options& options) {
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
 
     m_window = MakeWindow(WindowPlace::Choose(options.i_width, options.i_height, b_isOffscreen));
-    m_context = m_window ? SDL_GL_CreateContext(m_window) : nullptr;
+    for (const int minor : {3, 1}) {  // 3.1 is enough, and all that many ARM computers offer
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, minor);
+        if (m_window && !m_context) m_context = SDL_GL_CreateContext(m_window);
+    }
     if (m_context) return true;
-    Log::Warning("window: no OpenGL 3.3 with {} graphics: {}", graphics == Graphics::Hardware ? "hardware" : "software",
+    Log::Warning("window: no OpenGL 3.1 with {} graphics: {}", graphics == Graphics::Hardware ? "hardware" : "software",
                  SDL_GetError());
     Close();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);  // graphics are chosen when the display is connected
@@ -171,7 +173,7 @@ bool Open(const Options& options) {
     if (m_window) return true;
     s_title = options.s_title;
     if (!OpenWith(Graphics::Hardware, options) && !OpenWith(Graphics::Software, options)) {
-        Log::Error("window: OpenGL 3.3 isn't available");
+        Log::Error("window: OpenGL 3.1 isn't available");
         return false;
     }
     PartialSwap::Init();
@@ -221,6 +223,7 @@ void SetSize(int width, int height) {
 
 void SetFullScreen(bool on) {
     if (!m_window || b_isOffscreen) return;
+    if (on) WindowPlace::LeaveForFullScreen(m_window);
     const bool isDone = SDL_SetWindowFullscreen(m_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0;
     Ensure(isDone, "window: can't switch to or from full screen: {}", SDL_GetError());
     UpdateSize();
@@ -238,7 +241,7 @@ void PollEvents(void (*first)(const SDL_Event&)) {
         const Uint32 window = event.type == SDL_WINDOWEVENT ? event.window.windowID : 0;
         if (window != 0 && m_window && window != SDL_GetWindowID(m_window)) continue;
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-            b_isLeavingFullScreen = false;
+            if (std::exchange(b_isLeavingFullScreen, false)) WindowPlace::ReturnFromFullScreen(m_window);
             UpdateSize();
         }
         if (event.type == SDL_WINDOWEVENT && LosesPicture(event.window.event)) {

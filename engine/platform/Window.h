@@ -9,7 +9,7 @@
 
 union SDL_Event;
 
-// The only window, with its OpenGL 3.3 core context (functions from <epoxy/gl.h>). Without a display it is offscreen:
+// The only window, with its OpenGL context (functions from <epoxy/gl.h>). Without a display it is offscreen:
 // drawing works as usual, and the result can be read back. Sizes are in pixels.
 //
 // Everything is drawn into framebuffer 0 between two calls of Show(). The context is always current.

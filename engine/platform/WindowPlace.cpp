@@ -21,6 +21,7 @@ bool b_isMaximising = false;      // the window was maximised and will be again
 SDL_Point m_ownSize{};            // chosen by the game or by the window manager, not by the player
 SDL_Point m_rememberedAtStart{};  // 0: none
 int i_ownDisplay = 0, i_displayAtStart = 0;  // the same for the screen
+SDL_Rect m_beforeFullScreen{};               // empty: maximised
 
 bool IsSame(SDL_Point a, SDL_Point b) { return a.x == b.x && a.y == b.y; }
 
@@ -129,6 +130,19 @@ void Adjust(SDL_Window* window) {
     SDL_SetWindowSize(window, m_ownSize.x, m_ownSize.y);
     SDL_SetWindowPosition(window, room.x + frame.i_left + (room.w - frame.Width() - m_ownSize.x) / 2,
                           room.y + frame.i_top + (room.h - frame.Height() - m_ownSize.y) / 2);
+}
+
+void LeaveForFullScreen(SDL_Window* window) {
+    m_beforeFullScreen = {};
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) return;
+    SDL_GetWindowPosition(window, &m_beforeFullScreen.x, &m_beforeFullScreen.y);
+    SDL_GetWindowSize(window, &m_beforeFullScreen.w, &m_beforeFullScreen.h);
+}
+
+void ReturnFromFullScreen(SDL_Window* window) {
+    if (m_beforeFullScreen.w == 0) return;
+    SDL_SetWindowSize(window, m_beforeFullScreen.w, m_beforeFullScreen.h);
+    SDL_SetWindowPosition(window, m_beforeFullScreen.x, m_beforeFullScreen.y);
 }
 
 void Remember(SDL_Window* window) {

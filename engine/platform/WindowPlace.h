@@ -20,6 +20,9 @@ void SetOpened(SDL_Window* window);
 // Called once per frame. Wayland ends programs whose window is maximised before its first frame. The window manager
 // adds its decorations some time after the window was opened: one as high as the screen must then be made smaller.
 void Adjust(SDL_Window* window);
+// Called before and after full screen. The desktop may return the window smaller or at another place.
+void LeaveForFullScreen(SDL_Window* window);
+void ReturnFromFullScreen(SDL_Window* window);
 // Called after each change of size or screen. The preferences are written later, with all others.
 void Remember(SDL_Window* window);
 
