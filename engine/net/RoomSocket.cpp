@@ -60,7 +60,7 @@ struct RoomSocket::Impl {
     std::mutex m_lock;
     std::vector<Message> l_arrived;
     size_t i_pendingBytes = 0;
-    std::atomic<bool> b_hasMessages = false, b_isRefused = false;
+    std::atomic<bool> b_hasMessages = false, b_isRefused = false, b_isLookingUp = true;
     std::atomic<double> d_lastReceived = Now();
     std::thread m_thread;
 
@@ -119,6 +119,7 @@ struct RoomSocket::Impl {
         asio::ip::tcp::resolver resolver(m_context);
         const std::string port = std::to_string(address.i_port);
         const auto endpoints = co_await resolver.async_resolve(address.s_host, port, asio::use_awaitable);
+        b_isLookingUp = false;
         co_await asio::async_connect(m_stream.Plain(), endpoints, asio::use_awaitable);
         m_stream.Plain().set_option(asio::ip::tcp::no_delay(true));
         if (address.IsSecure()) {
@@ -203,7 +204,10 @@ RoomSocket::RoomSocket(const std::string& address) : m_impl(std::make_unique<Imp
 RoomSocket::~RoomSocket() {
     m_impl->m_context.stop();
     m_impl->m_thread.join();
-    m_impl->m_context.DestroyOperations();
+    // Waits for a name lookup, which can't be cancelled and may take half a minute.
+    const bool isSlow = m_impl->b_isLookingUp;
+    std::thread destroyer([impl = std::move(m_impl)] { impl->m_context.DestroyOperations(); });
+    isSlow ? destroyer.detach() : destroyer.join();
 }
 
 void RoomSocket::Send(std::string frame, bool isBinary) {
