@@ -170,6 +170,8 @@ private:
     // --- hints
     void StartTutorial();
     void ShowTutorialStep();
+    std::string LastSentence() const;
+    bool IsChosenGameNext() const;
     void CloseTutorialLater();
     void EndTutorialAfter(double seconds);
     void EndTutorial();

@@ -51,8 +51,7 @@ void GameComponent::ShowTutorialStep() {
     Timelines::Kill("lesson");
     if (!go_tutorial || !go_tutorial->IsActiveSelf()) return;
     const bool isLast = i_tutorialStep >= i_tutorialStepTotal - 1;
-    const bool isOver = isLast && b_repeatsLesson;
-    if (lbl_tutorial) lbl_tutorial->SetKey(isOver ? "tutorialOver" : "tutorial" + Format::Number(i_tutorialStep + 1));
+    if (lbl_tutorial) lbl_tutorial->SetKey(isLast ? LastSentence() : "tutorial" + Format::Number(i_tutorialStep + 1));
     if (isLast) CloseTutorialLater();
     Show(go_tut1, i_tutorialStep == 0);
     Show(go_tut2, i_tutorialStep == 1);
@@ -60,13 +59,22 @@ void GameComponent::ShowTutorialStep() {
     if (go_tut2 && i_tutorialStep == 1) SwipeHand(*go_tut2, {0, 1}, {3, 1});
 }
 
-// The last sentence stays long enough to be read, whatever the player does. If the player had chosen a stage or match,
-// it follows without a touch.
+std::string GameComponent::LastSentence() const {
+    if (b_repeatsLesson) return "tutorialOver";
+    return b_backAfterTutorial && !IsChosenGameNext() ? "tutorialBack" : "tutorial3";
+}
+
+// The player had chosen a stage or match.
+bool GameComponent::IsChosenGameNext() const {
+    const UIController_Global* root = UIController_Global::Instance;
+    return b_backAfterTutorial && root && root->a_afterLesson;
+}
+
+// The last sentence stays long enough to be read, whatever the player does. A chosen game follows without a touch.
 void GameComponent::CloseTutorialLater() {
     constexpr double READ_SECONDS = 1.5, SECONDS = 4;
     d_lessonClosesFrom = Clock::GameTime() + (b_repeatsLesson ? 0 : READ_SECONDS);
-    const UIController_Global* root = UIController_Global::Instance;
-    if (b_backAfterTutorial && root && root->a_afterLesson) EndTutorialAfter(SECONDS);
+    if (IsChosenGameNext()) EndTutorialAfter(SECONDS);
 }
 
 // Waits while another screen covers the board. Does nothing if the player has gone home meanwhile.

@@ -80,8 +80,8 @@ TEST_F(InGame, TutorialTeachesTwoSwipes) {
     EXPECT_EQ(View(), "Game");
 }
 
-TEST_F(InGame, OnlyARepeatedTutorialShowsWhenItIsOver) {
-    for (const char* last : {"tutorial3", "tutorialOver"}) {
+TEST_F(InGame, ATutorialFromTheTitleTellsTheWayBack) {
+    for (const char* last : {"tutorialBack", "tutorialOver"}) {
         Click(Title().btn_tutorial);
         Session().Move(MoveDirection::UP);
         Frames(60);
