@@ -12,10 +12,16 @@ fail() {
 listed_packages() { (cd "$ROOT/tools" && grep -hv -e '^#' -e '^ *$' "$@"); }
 
 missing_packages() {
-    local installed
-    installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' 2>/dev/null)"
+    local state name package
+    local -A installed=()
+    while read -r state name; do
+        [ "$state" != installed ] || installed[$name]=1
+    done < <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' 2>/dev/null)
     for package in $(listed_packages packages.txt packages-game.txt "$@"); do
-        [[ $installed == *" installed:"@($package)" "* ]] || echo "$package"
+        for name in ${package//|/ }; do
+            [ -z "${installed[$name]-}" ] || continue 2
+        done
+        echo "$package"
     done
 }
 
@@ -96,13 +102,29 @@ configure() {
 build() {
     local folder="$ROOT/build/$1" kind=$1 built
     shift
+    begin_build
     configure "$kind"
     built=$(cat "$folder/.ninja_log" 2>/dev/null | wc -l)
     # shellcheck disable=SC2046
-    NINJA_STATUS="step %t " ninja -C "$folder" "$@" |
-        watch_build $(ninja -C "$folder" -t commands "$@" | weigh_all) "$built"
-    [ "${PIPESTATUS[0]}" = 0 ] || fail "The build failed: $kind"
+    (
+        trap end_build EXIT
+        NINJA_STATUS="step %t " ninja -C "$folder" "$@" |
+            watch_build $(ninja -C "$folder" -t commands "$@" | weigh_all) "$built"
+        exit "${PIPESTATUS[0]}"
+    ) || fail "The build failed: $kind"
 }
+
+# After a power cut, files that had just been built may be empty, while ninja's log calls them finished. So a build that
+# didn't end before the computer was started again is removed.
+begin_build() {
+    local boot
+    boot=$(cat /proc/sys/kernel/random/boot_id)
+    [ "$(cat "$ROOT/build/running" 2>/dev/null || echo "$boot")" = "$boot" ] || rm -r "$ROOT/build"
+    mkdir -p "$ROOT/build"
+    echo "$boot" >"$ROOT/build/running"
+    sync "$ROOT/build/running"
+}
+end_build() { sync --file-system "$ROOT/build" && rm "$ROOT/build/running"; }
 
 # Estimates the time of a build step on one core, in tenths of a second, from its command or its description.
 weigh() {
@@ -149,7 +171,7 @@ watch_build() {
             *)
                 end_progress
                 echo "$line" >&2
-                [[ $line != *[Kk]illed* ]] || killed=1
+                [[ $line != *Killed* ]] || killed=1   # by GCC or the shell; sources only contain "killed"
                 ;;
         esac
     done
