@@ -68,6 +68,14 @@ void Input::SetTextFocus(bool on) {
     SystemKeyboard::SetTextInput(on);
 }
 
+void Input::SetTextPlace(Vec2 middleOfLine) {
+    constexpr int HEIGHT = 40;
+    const float x = middleOfLine.x * v2_window.x / v2_picture.x;
+    const float y = v2_window.y * (1 - middleOfLine.y / v2_picture.y);
+    const SDL_Rect line{int(x), int(y) - HEIGHT / 2, 1, HEIGHT};
+    SDL_SetTextInputRect(&line);
+}
+
 void Input::Handle(const SDL_Event& event) {
     switch (event.type) {
         case SDL_FINGERDOWN: return HandleFinger(event.tfinger, TouchPhase::Began);

@@ -126,6 +126,9 @@ void TextField::OnTouchFocus(bool focused) {
     if (b_isFocused == focused) return;
     b_isFocused = focused;
     Input::SetTextFocus(focused);
+    const UiCamera* seeing = UiCamera::Current();
+    if (focused && m_label && seeing && seeing->GetCamera())
+        Input::SetTextPlace(seeing->GetCamera()->WorldToScreen(m_label->Position()));
     s_composition.clear();
     i_cursor = s_text.size();
     d_lastTyped = Clock::RealTime();
