@@ -4,10 +4,11 @@ file(REAL_PATH /proc/self/cwd build)
 cmake_path(GET build FILENAME kind)   # development or sanitizer
 file(REAL_PATH ${CMAKE_CURRENT_LIST_DIR}/.. root)
 
-# Don't use the real display and sound device.
+# Don't use the real display, sound device and saved games.
 unset(ENV{DISPLAY})
 unset(ENV{WAYLAND_DISPLAY})
 set(ENV{SDL_AUDIODRIVER} dummy)
+set(ENV{XDG_DATA_HOME} ${build}/player)
 # use_tls=0: the leak check sometimes crashes when it reads the thread-local storage of an exiting thread.
 set(ENV{UBSAN_OPTIONS} print_stacktrace=1)
 set(ENV{LSAN_OPTIONS} suppressions=${root}/tools/leaks.txt:print_suppressions=0:use_tls=0)

@@ -90,9 +90,12 @@ void Close() {
 void Update() {
     State& state = Get();
     if (!state.b_isOpen) return;
-    if (std::exchange(state.b_isPaused, false) && state.b_usesDevice) SoundDevice::Open(&Render);
+    const bool isReturning = std::exchange(state.b_isPaused, false) && state.b_usesDevice;
+    if (isReturning) SoundDevice::Open(&Render);
     Voice::UpdateAll(Clock::UnscaledFrameTime());
-    if (!SoundDevice::IsPlaying()) RenderWithoutDevice(Clock::UnscaledFrameTime());
+    // The first frame after a pause is a long one: without this exception, the fade-in would be half over when it is
+    // heard.
+    if (!isReturning && !SoundDevice::IsPlaying()) RenderWithoutDevice(Clock::UnscaledFrameTime());
 }
 
 void SetRecording(bool on) {
