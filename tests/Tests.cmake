@@ -75,6 +75,7 @@ if(NOT DEFINED ENV{GTEST_FILTER})
     add(test 900 "tools/readmes.sh" bash tools/readmes.sh)
     add(test 900 "tools/layers.sh" bash tools/layers.sh)
     add(test 900 "tools/format.sh --check" nice bash tools/format.sh --check)
+    set_tests_properties("tools/format.sh --check" PROPERTIES SKIP_RETURN_CODE 77)
 endif()
 
 # The rest exists after `ninja -C build/development`.

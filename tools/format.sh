@@ -1,9 +1,13 @@
 #!/usr/bin/env bash
-# Formats all sources according to .clang-format. With --check, only lists files that differ. Always uses the same version,
-# because each one breaks some lines differently.
+# Formats all sources according to .clang-format. With --check, only lists files that differ.
 # Skips files that haven't changed since the last successful run.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
-command -v clang-format-19 >/dev/null || { echo "The package clang-format-19 is missing." >&2; exit 1; }
+
+# Each version breaks some lines differently.
+if ! command -v clang-format-19 >/dev/null; then
+    echo "Only clang-format-19, which Debian 12 and 13 have, formats these sources." >&2
+    exit 77   # ctest shows the check as skipped
+fi
 
 last_run=build/formatted
 mkdir -p build
