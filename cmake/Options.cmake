@@ -68,3 +68,11 @@ find_program(MOLD mold)
 if(MOLD)
     set(LINKER -fuse-ld=mold)
 endif()
+
+# Ninja believes for ever that a finished step has written its files. So each step waits until they are on the disk, because
+# a power cut would leave them empty. Only in the release, which players build: editors can't read such commands.
+if(BUILD_KIND STREQUAL "release")
+    string(APPEND CMAKE_CXX_COMPILE_OBJECT ";sync <OBJECT>")
+    string(APPEND CMAKE_CXX_ARCHIVE_FINISH ";sync <TARGET>")
+    string(APPEND CMAKE_CXX_LINK_EXECUTABLE ";sync <TARGET>")
+endif()

@@ -117,6 +117,8 @@ endforeach()
 trial(check_stages build/generated/LevelMode)
 trial(play_stages build/generated/LevelMode --games 100)
 add(trial 900 "propose_stage" tests/trial/propose_stage.sh)
+add(trial 900 "power_cut" tests/trial/power_cut.sh)
+set_tests_properties("power_cut" PROPERTIES SKIP_RETURN_CODE 77)
 
 # Each benchmark runs in its own process, because a finished game leaves global state behind.
 list_of(benchmarks bench bench --benchmark_list_tests)

@@ -12,16 +12,11 @@ fail() {
 listed_packages() { (cd "$ROOT/tools" && grep -hv -e '^#' -e '^ *$' "$@"); }
 
 missing_packages() {
-    local state name package
-    local -A installed=()
-    while read -r state name; do
-        [ "$state" != installed ] || installed[$name]=1
-    done < <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' 2>/dev/null)
-    for package in $(listed_packages packages.txt packages-game.txt "$@"); do
-        for name in ${package//|/ }; do
-            [ -z "${installed[$name]-}" ] || continue 2
-        done
-        echo "$package"
+    local listed installed
+    listed=$(listed_packages packages.txt packages-game.txt "$@")
+    installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' ${listed//|/ } 2>/dev/null)"
+    for package in $listed; do
+        [[ $installed == *" installed:"@($package)" "* ]] || echo "$package"
     done
 }
 
@@ -91,40 +86,31 @@ watch_installation() {
     end_progress
 }
 
-# configure KIND: development, release or sanitizer, see cmake/Options.cmake.
+# configure KIND: development, release or sanitizer, see cmake/Options.cmake. Again until ninja has begun, because a power cut
+# may leave an empty build.ninja.
 configure() {
-    local said
-    [ ! -f "$ROOT/build/$1/build.ninja" ] || return 0
-    said=$(cmake -S "$ROOT" -B "$ROOT/build/$1" -G Ninja -DBUILD_KIND="$1" 2>&1) || fail "$said"
+    local said folder=$ROOT/build/$1
+    [ ! -s "$folder/.ninja_log" ] || return 0
+    said=$(cmake -S "$ROOT" -B "$folder" -G Ninja -DBUILD_KIND="$1" 2>&1 && sync --file-system "$folder" 2>&1) || fail "$said"
 }
 
 # build KIND [TARGET...]
 build() {
-    local folder="$ROOT/build/$1" kind=$1 built
+    local folder="$ROOT/build/$1" kind=$1 built kills
     shift
-    begin_build
     configure "$kind"
     built=$(cat "$folder/.ninja_log" 2>/dev/null | wc -l)
+    kills=$(count_kills)
     # shellcheck disable=SC2046
-    (
-        trap end_build EXIT
-        NINJA_STATUS="step %t " ninja -C "$folder" "$@" |
-            watch_build $(ninja -C "$folder" -t commands "$@" | weigh_all) "$built"
-        exit "${PIPESTATUS[0]}"
-    ) || fail "The build failed: $kind"
+    NINJA_STATUS="step %t " ninja -C "$folder" "$@" |
+        watch_build $(ninja -C "$folder" -t commands "$@" | weigh_all) "$built"
+    [ "${PIPESTATUS[0]}" != 0 ] || return 0
+    [ "$(count_kills)" = "$kills" ] || echo "There was too little free memory. Close other programs and start again: the" \
+        "build continues where it stopped." >&2
+    fail "The build failed: $kind"
 }
-
-# After a power cut, files that had just been built may be empty, while ninja's log calls them finished. So a build that
-# didn't end before the computer was started again is removed.
-begin_build() {
-    local boot
-    boot=$(cat /proc/sys/kernel/random/boot_id)
-    [ "$(cat "$ROOT/build/running" 2>/dev/null || echo "$boot")" = "$boot" ] || rm -r "$ROOT/build"
-    mkdir -p "$ROOT/build"
-    echo "$boot" >"$ROOT/build/running"
-    sync "$ROOT/build/running"
-}
-end_build() { sync --file-system "$ROOT/build" && rm "$ROOT/build/running"; }
+# Prints how many processes the kernel has killed because there was too little memory.
+count_kills() { grep -s '^oom_kill ' /proc/vmstat; }
 
 # Estimates the time of a build step on one core, in tenths of a second, from its command or its description.
 weigh() {
@@ -155,7 +141,7 @@ weigh_all() {
 # watch_build STEPS TENTHS BUILT: shows the progress, given the totals of a full build, and how many steps were done earlier.
 # Other output is an error.
 watch_build() {
-    local line steps tenths total done=0 cores killed=
+    local line steps tenths total done=0 cores
     cores=$(nproc) SECONDS=0
     # ninja is silent until the first step is done, which takes up to a minute.
     (($3 >= $1)) || show_build $(($2 * ($1 - $3) / $1 + 1))
@@ -171,13 +157,10 @@ watch_build() {
             *)
                 end_progress
                 echo "$line" >&2
-                [[ $line != *Killed* ]] || killed=1   # by GCC or the shell; sources only contain "killed"
                 ;;
         esac
     done
     end_progress
-    [ -z "$killed" ] || echo "There was too little free memory. Close other programs and start again: the build continues" \
-        "where it stopped." >&2
 }
 # The estimate starts with a typical speed and adapts to the speed of this build.
 show_build() {

@@ -24,7 +24,7 @@ create_base() {
     for _ in {1..3}; do
         rm -rf "$base.new" && mkdir -p "$base.new"
         said=$(debootstrap --variant=minbase --include=ca-certificates,sudo "$release" "$base.new" "$mirror" 2>&1) &&
-            mv "$base.new" "$base" && return
+            sync --file-system "$base.new" && mv "$base.new" "$base" && return
     done
     cannot_create "$said"
 }
