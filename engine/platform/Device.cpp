@@ -96,9 +96,12 @@ int RenderTargetCount() {
 }
 
 float DotsPerInch() {
-    float density = 0;
     SDL_Window* window = SDL_GL_GetCurrentWindow();
-    const int display = window ? SDL_GetWindowDisplayIndex(window) : -1;
+    return DotsPerInch(window ? SDL_GetWindowDisplayIndex(window) : -1);
+}
+
+float DotsPerInch(int display) {
+    float density = 0;
     if (display >= 0 && SDL_GetDisplayDPI(display, &density, nullptr, nullptr) == 0 && IsDensity(density)) {
         return density;
     }

@@ -13,7 +13,9 @@ std::vector<std::string> SystemLanguages();
 int GraphicsMemory();     // MB
 int ProcessorSpeed();     // MHz
 int RenderTargetCount();  // simultaneous render targets
-// Of the window's display. For implausible values (outside 50 to 1000), the setting "density", otherwise 96.
+// Of one of SDL's displays, or of the window's. For implausible values (outside 50 to 1000), the setting "density",
+// otherwise 96.
+float DotsPerInch(int display);
 float DotsPerInch();
 
 }  // namespace Device

@@ -123,8 +123,7 @@ bool Closes(const SDL_Event& event, const Message& message) {
 }  // namespace
 
 void Show(const std::string& text, const std::string& button) {
-    if (!Window::HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return;
-    if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") return SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    if (!Window::ConnectToDisplay()) return;
     const Message message(text, button);
     constexpr const char* TITLE = Window::Options().s_title;
     constexpr int CENTRE = SDL_WINDOWPOS_CENTERED;

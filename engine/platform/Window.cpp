@@ -28,7 +28,6 @@ SDL_Window* m_window = nullptr;
 SDL_GLContext m_context = nullptr;
 std::string s_title;
 int i_width = 0, i_height = 0;
-bool b_isLeavingFullScreen = false;  // until the window has its new size
 bool b_isOffscreen = false;
 bool b_keepsPicture = false;
 Pixels m_keptPicture;
@@ -64,11 +63,11 @@ private:
     std::vector<std::pair<const char*, std::optional<std::string>>> l_previous;
 };
 
+bool HasOffscreenDriver() { return std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0; }
+
 // Without a display, uses the offscreen driver with software rendering.
 bool StartVideo() {
-    if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
-    const bool isChosen = std::getenv("SDL_VIDEODRIVER") != nullptr;
-    if ((HasDisplay() || isChosen) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
+    if (SDL_WasInit(SDL_INIT_VIDEO) || ConnectToDisplay()) return true;
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
     Log::Error("window: can't start the video driver: {}", SDL_GetError());
@@ -88,7 +87,6 @@ bool IsFullScreenKey(const SDL_Event& event) {
 
 void ToggleFullScreen() {
     const bool isFull = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
-    b_isLeavingFullScreen = isFull;
     Window::SetFullScreen(!isFull);
     Preferences::SetInt(FULL_SCREEN_KEY, !isFull);
 }
@@ -143,22 +141,27 @@ Pixels ReadFramebuffer() {
     return pixels;
 }
 
+// Prefers the core profile, which only newer versions have. OpenGL 3.1 is enough, and all that a Raspberry Pi offers.
+SDL_GLContext CreateContext(SDL_Window* window) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    if (SDL_GLContext context = SDL_GL_CreateContext(window)) return context;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
+    return SDL_GL_CreateContext(window);
+}
+
 // Returns false, after a warning, if these graphics lack OpenGL 3.1.
 bool OpenWith(Graphics graphics, const Options& options) {
     const ScopedEnvironment environment(graphics);
     if (!StartVideo()) return false;
     SDL_GL_LoadLibrary(nullptr);  // never unloaded: graphics drivers leak memory when they are unloaded
-    b_isOffscreen = std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
+    b_isOffscreen = HasOffscreenDriver();
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
 
     m_window = MakeWindow(WindowPlace::Choose(options.i_width, options.i_height, b_isOffscreen));
-    for (const int minor : {3, 1}) {  // 3.1 is enough, and all that many ARM computers offer
-        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, minor);
-        if (m_window && !m_context) m_context = SDL_GL_CreateContext(m_window);
-    }
+    m_context = m_window ? CreateContext(m_window) : nullptr;
     if (m_context) return true;
     Log::Warning("window: no OpenGL 3.1 with {} graphics: {}", graphics == Graphics::Hardware ? "hardware" : "software",
                  SDL_GetError());
@@ -168,6 +171,15 @@ bool OpenWith(Graphics graphics, const Options& options) {
 }
 
 }  // namespace
+
+bool ConnectToDisplay() {
+    // Without these, SDL would look for displays that nobody has asked for, such as the console.
+    const bool isExpected = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
+    if (!isExpected || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    if (!HasOffscreenDriver()) return true;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);  // SDL's last resort if the display can't be reached
+    return false;
+}
 
 bool Open(const Options& options) {
     if (m_window) return true;
@@ -197,7 +209,6 @@ void Close() {
 
 bool IsOpen() { return m_window != nullptr; }
 bool IsOffscreen() { return b_isOffscreen; }
-bool HasDisplay() { return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY"); }
 int Width() { return i_width; }
 int Height() { return i_height; }
 
@@ -223,9 +234,7 @@ void SetSize(int width, int height) {
 
 void SetFullScreen(bool on) {
     if (!m_window || b_isOffscreen) return;
-    if (on) WindowPlace::LeaveForFullScreen(m_window);
-    const bool isDone = SDL_SetWindowFullscreen(m_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0;
-    Ensure(isDone, "window: can't switch to or from full screen: {}", SDL_GetError());
+    WindowPlace::SetFullScreen(m_window, on);
     UpdateSize();
 }
 
@@ -233,17 +242,14 @@ void RestoreFullScreen() { SetFullScreen(Preferences::Int(FULL_SCREEN_KEY, Setti
 
 void PollEvents(void (*first)(const SDL_Event&)) {
     const bool isOnScreen = m_window && !b_isOffscreen;
-    if (isOnScreen && !b_isLeavingFullScreen) WindowPlace::Adjust(m_window);
+    if (isOnScreen) WindowPlace::Adjust(m_window);
     bool hasChanged = false;
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         // Ignore late events of a replaced offscreen window: its "hidden" event must not pause the game.
         const Uint32 window = event.type == SDL_WINDOWEVENT ? event.window.windowID : 0;
         if (window != 0 && m_window && window != SDL_GetWindowID(m_window)) continue;
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-            if (std::exchange(b_isLeavingFullScreen, false)) WindowPlace::ReturnFromFullScreen(m_window);
-            UpdateSize();
-        }
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) UpdateSize();
         if (event.type == SDL_WINDOWEVENT && LosesPicture(event.window.event)) {
             OnPictureLost();
             hasChanged = true;
@@ -255,7 +261,7 @@ void PollEvents(void (*first)(const SDL_Event&)) {
         if (first) first(event);
         OnSystemEvent(event);
     }
-    if (isOnScreen && hasChanged && !b_isLeavingFullScreen) WindowPlace::Remember(m_window);
+    if (isOnScreen && hasChanged) WindowPlace::Remember(m_window);
 }
 
 bool KeepsFramebuffer() { return b_isOffscreen || PartialSwap::IsSupported(); }

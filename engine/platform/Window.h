@@ -44,7 +44,8 @@ bool Open(const Options& options = {});
 void Close();
 bool IsOpen();
 bool IsOffscreen();
-bool HasDisplay();  // otherwise windows are offscreen
+// Starts SDL's video for windows that the player sees. Returns false if there is no display or it can't be reached.
+bool ConnectToDisplay();
 
 int Width();
 int Height();

@@ -2,6 +2,7 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/data/Settings.h"
+#include "engine/platform/Device.h"
 
 #include <SDL.h>
 
@@ -9,7 +10,8 @@ namespace WindowPlace {
 namespace {
 
 constexpr SDL_Point STANDARD_SIZE{720, 1280};
-constexpr int MIN_SIDE = 200;  // players would hardly find a smaller window again
+constexpr float STANDARD_DENSITY = 96;  // dots per inch
+constexpr int MIN_SIDE = 200;           // players would hardly find a smaller window again
 constexpr int MAX_SIDE = 8192;
 // Keys of the preferences.
 constexpr const char *WIDTH_KEY = "windowWidth", *HEIGHT_KEY = "windowHeight", *DISPLAY_KEY = "windowDisplay",
@@ -21,7 +23,8 @@ bool b_isMaximising = false;      // the window was maximised and will be again
 SDL_Point m_ownSize{};            // chosen by the game or by the window manager, not by the player
 SDL_Point m_rememberedAtStart{};  // 0: none
 int i_ownDisplay = 0, i_displayAtStart = 0;  // the same for the screen
-SDL_Rect m_beforeFullScreen{};               // empty: maximised
+SDL_Point m_frameCorner{};                   // upper left corner of the decorations, before full screen
+SDL_Point m_leftFullSize{};                  // of full screen, until the window has another one again; 0: it has
 
 bool IsSame(SDL_Point a, SDL_Point b) { return a.x == b.x && a.y == b.y; }
 
@@ -43,13 +46,15 @@ SDL_Point SizeOf(SDL_Window* window) {
 
 int DisplayOf(SDL_Window* window) { return std::max(SDL_GetWindowDisplayIndex(window), 0); }
 
+bool IsWayland() { return std::string_view(SDL_GetCurrentVideoDriver()) == "wayland"; }
+
 // The part of a screen that the desktop leaves to windows; empty if unknown. Wayland tells neither the size of panels
 // nor that of decorations.
 SDL_Rect RoomOn(int display) {
     constexpr int PANEL_AND_TITLE = 90;
     SDL_Rect room{};
     if (SDL_GetDisplayUsableBounds(display, &room) != 0) return {};
-    if (std::string_view(SDL_GetCurrentVideoDriver()) == "wayland") room.h -= PANEL_AND_TITLE;
+    if (IsWayland()) room.h -= PANEL_AND_TITLE;
     return room;
 }
 
@@ -71,10 +76,13 @@ SDL_Point RememberedSize() {
     return SizeFrom([](const char* key) -> double { return Preferences::Int(key); }, WIDTH_KEY, HEIGHT_KEY);
 }
 
-SDL_Point SizeOfSettings() {
+// On finer screens, the standard size has more pixels, otherwise the window would be small there. In steps of a tenth,
+// because screens report rounded sizes.
+SDL_Point SizeOfSettings(float density) {
     const SDL_Point size =
         SizeFrom([](const char* name) { return Settings::Number(name); }, "window.width", "window.height");
-    return size.x > 0 ? size : STANDARD_SIZE;
+    const int tenths = std::max(Maths::RoundToInt(density / STANDARD_DENSITY * 10), 10);
+    return size.x > 0 ? size : SDL_Point{STANDARD_SIZE.x * tenths / 10, STANDARD_SIZE.y * tenths / 10};
 }
 
 // Some window managers report a maximised window only after its new size.
@@ -85,11 +93,17 @@ bool FillsScreen(SDL_Window* window) {
     return room.w > 0 && size.x + frame.Width() >= room.w && size.y + frame.Height() >= room.h;
 }
 
+// Window managers may leave full screen late.
+bool IsLeavingFullScreen(SDL_Window* window) {
+    if (!IsSame(SizeOf(window), m_leftFullSize)) m_leftFullSize = {};
+    return m_leftFullSize.x > 0;
+}
+
 }  // namespace
 
 Place Choose(int width, int height, bool isOffscreen) {
     if (isOffscreen) {
-        const SDL_Point size = width > 0 ? SDL_Point{width, height} : SizeOfSettings();
+        const SDL_Point size = width > 0 ? SDL_Point{width, height} : SizeOfSettings(STANDARD_DENSITY);
         return {.i_width = size.x, .i_height = size.y};
     }
     i_displayAtStart = Preferences::Int(DISPLAY_KEY);
@@ -101,9 +115,12 @@ Place Choose(int width, int height, bool isOffscreen) {
     b_isMaximising = false;
     if (width > 0 && height > 0) return {centre, centre, width, height};
 
-    m_wantedSize = m_rememberedAtStart.x > 0 ? m_rememberedAtStart : SizeOfSettings();
+    m_wantedSize = m_rememberedAtStart.x > 0 ? m_rememberedAtStart : SizeOfSettings(Device::DotsPerInch(display));
+    // Leaves space for decorations, which Adjust fills: KDE maximises a new window that is as high as the screen, and
+    // shrinks it after full screen.
     const SDL_Rect room = RoomOn(display);
-    m_fittedSize = Fit(m_wantedSize, room.w, room.h);
+    const int sixteenths = IsWayland() ? 16 : 15;
+    m_fittedSize = Fit(m_wantedSize, room.w * sixteenths / 16, room.h * sixteenths / 16);
     b_isMaximising = Preferences::Int(MAXIMISED_KEY) != 0;
     return {centre, centre, m_fittedSize.x, m_fittedSize.y};
 }
@@ -116,8 +133,11 @@ void SetOpened(SDL_Window* window) {
 }
 
 void Adjust(SDL_Window* window) {
-    if (SDL_GetWindowFlags(window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED)) return;
-    if (std::exchange(b_isMaximising, false)) return SDL_MaximizeWindow(window);
+    const Uint32 flags = SDL_GetWindowFlags(window);
+    if ((flags & SDL_WINDOW_FULLSCREEN) || IsLeavingFullScreen(window)) return;
+    const bool isMaximising = std::exchange(b_isMaximising, false);
+    if (flags & SDL_WINDOW_MAXIMIZED) return;
+    if (isMaximising) return SDL_MaximizeWindow(window);
     if (m_fittedSize.x == 0) return;
     const bool isAsOpened = IsSame(SizeOf(window), m_fittedSize);
     const Decorations frame(window);
@@ -132,20 +152,25 @@ void Adjust(SDL_Window* window) {
                           room.y + frame.i_top + (room.h - frame.Height() - m_ownSize.y) / 2);
 }
 
-void LeaveForFullScreen(SDL_Window* window) {
-    m_beforeFullScreen = {};
-    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) return;
-    SDL_GetWindowPosition(window, &m_beforeFullScreen.x, &m_beforeFullScreen.y);
-    SDL_GetWindowSize(window, &m_beforeFullScreen.w, &m_beforeFullScreen.h);
-}
-
-void ReturnFromFullScreen(SDL_Window* window) {
-    if (m_beforeFullScreen.w == 0) return;
-    SDL_SetWindowSize(window, m_beforeFullScreen.w, m_beforeFullScreen.h);
-    SDL_SetWindowPosition(window, m_beforeFullScreen.x, m_beforeFullScreen.y);
+void SetFullScreen(SDL_Window* window, bool on) {
+    const Uint32 flags = SDL_GetWindowFlags(window);
+    if (on == ((flags & SDL_WINDOW_FULLSCREEN) != 0)) return;
+    const Decorations frame(window);
+    if (on && !IsLeavingFullScreen(window)) {
+        SDL_GetWindowPosition(window, &m_frameCorner.x, &m_frameCorner.y);
+        m_frameCorner = {m_frameCorner.x - frame.i_left, m_frameCorner.y - frame.i_top};
+        if (flags & SDL_WINDOW_MAXIMIZED) b_isMaximising = true;  // Openbox forgets it
+    } else if (!on) {
+        // SDL 2.32 moves the window to where it was, but forgets the decorations that it doesn't have in full screen.
+        SDL_SetWindowPosition(window, m_frameCorner.x + frame.i_left, m_frameCorner.y + frame.i_top);
+    }
+    m_leftFullSize = on ? SDL_Point{} : SizeOf(window);
+    const bool isDone = SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0;
+    Ensure(isDone, "window: can't switch to or from full screen: {}", SDL_GetError());
 }
 
 void Remember(SDL_Window* window) {
+    if (IsLeavingFullScreen(window)) return;
     const int display = DisplayOf(window);
     Preferences::SetInt(DISPLAY_KEY, display == i_ownDisplay ? i_displayAtStart : display);
     const Uint32 flags = SDL_GetWindowFlags(window);

@@ -3,8 +3,9 @@
 struct SDL_Window;
 
 // The size and the screen of the window: as the player left it, otherwise the settings "window.width" and
-// "window.height", otherwise 720x1280. A window that is too large for its screen opens smaller, with the same aspect
-// ratio. Only what the player changes is remembered: on a larger screen, the window has its full size again.
+// "window.height", otherwise 720x1280, or more on a fine screen. A window that is too large for its screen opens
+// smaller, with the same aspect ratio. Only what the player changes is remembered: on a larger screen, the window has
+// its full size again.
 namespace WindowPlace {
 
 struct Place {
@@ -20,9 +21,8 @@ void SetOpened(SDL_Window* window);
 // Called once per frame. Wayland ends programs whose window is maximised before its first frame. The window manager
 // adds its decorations some time after the window was opened: one as high as the screen must then be made smaller.
 void Adjust(SDL_Window* window);
-// Called before and after full screen. The desktop may return the window smaller or at another place.
-void LeaveForFullScreen(SDL_Window* window);
-void ReturnFromFullScreen(SDL_Window* window);
+// Afterwards, the window returns to its size and place.
+void SetFullScreen(SDL_Window* window, bool on);
 // Called after each change of size or screen. The preferences are written later, with all others.
 void Remember(SDL_Window* window);
 
