@@ -123,8 +123,8 @@ public:
     // While a text field has the focus, letters, digits and punctuation aren't reported as keys.
     static void SetTextFocus(bool on);
     static bool HasTextFocus() { return b_hasTextFocus; }
-    // Input methods show their list of characters below this line of the picture.
-    static void SetTextPlace(Vec2 middleOfLine);
+    // Where the text cursor is in the picture. Input methods show their list of characters below it.
+    static void SetTextCursor(const Rect& cursor);
     // Whether the keys of this frame belong to a text field, because it had the focus when they were pressed. That
     // includes the key that ends the input.
     static bool IsTyping() { return b_isTyping; }

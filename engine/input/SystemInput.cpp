@@ -68,12 +68,14 @@ void Input::SetTextFocus(bool on) {
     SystemKeyboard::SetTextInput(on);
 }
 
-void Input::SetTextPlace(Vec2 middleOfLine) {
-    constexpr int HEIGHT = 40;
-    const float x = middleOfLine.x * v2_window.x / v2_picture.x;
-    const float y = v2_window.y * (1 - middleOfLine.y / v2_picture.y);
-    const SDL_Rect line{int(x), int(y) - HEIGHT / 2, 1, HEIGHT};
-    SDL_SetTextInputRect(&line);
+void Input::SetTextCursor(const Rect& cursor) {
+    const float x = v2_window.x / v2_picture.x, y = v2_window.y / v2_picture.y;
+    const SDL_Rect place{int(cursor.x * x), int(v2_window.y - cursor.Top() * y), std::max(int(cursor.width * x), 1),
+                         int(cursor.height * y)};
+    static SDL_Rect reported{};
+    if (SDL_RectEquals(&place, &reported)) return;  // each report is a message to the input method
+    reported = place;
+    SDL_SetTextInputRect(&place);
 }
 
 void Input::Handle(const SDL_Event& event) {

@@ -126,9 +126,6 @@ void TextField::OnTouchFocus(bool focused) {
     if (b_isFocused == focused) return;
     b_isFocused = focused;
     Input::SetTextFocus(focused);
-    const UiCamera* seeing = UiCamera::Current();
-    if (focused && m_label && seeing && seeing->GetCamera())
-        Input::SetTextPlace(seeing->GetCamera()->WorldToScreen(m_label->Position()));
     s_composition.clear();
     i_cursor = s_text.size();
     d_lastTyped = Clock::RealTime();
@@ -205,12 +202,23 @@ void TextField::ShowCursor() {
     const float shift = b_isFocused ? std::max(x - room, 0.0f) : 0;
     const Vec3 place = m_label->LocalPosition();
     m_label->SetLocalPosition({f_unscrolledX - shift, place.y, place.z});
+    if (b_isFocused) ReportCursor(*field, m_label->PointToWorld({x, 0, 0}));
 
     SceneObject* cursor = m_cursor.Get();
     if (!cursor) return;
     const double since = Clock::RealTime() - d_lastTyped;
     cursor->SetActive(b_isFocused && std::fmod(since, BLINK_SECONDS) < BLINK_SECONDS / 2);
     cursor->SetLocalPosition({f_unscrolledX - shift + x, cursor->LocalPosition().y, cursor->LocalPosition().z});
+}
+
+// As high as the field, so that an input method's list of characters covers neither the text nor the frame.
+void TextField::ReportCursor(const Widget& field, Vec3 cursor) {
+    const UiCamera* seeing = UiCamera::Current();
+    const Camera* camera = seeing ? seeing->GetCamera() : nullptr;
+    if (!camera) return;
+    const std::array<Vec3, 4> corners = field.WorldCorners();
+    const float low = camera->WorldToScreen(corners[0]).y, high = camera->WorldToScreen(corners[2]).y;
+    Input::SetTextCursor({camera->WorldToScreen(cursor).x, low, 0, high - low});
 }
 
 void TextField::PutCursorAt(Vec2 pixel) {

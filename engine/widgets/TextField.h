@@ -37,6 +37,7 @@ private:
     void MoveCursor();
     void Show();
     void ShowCursor();
+    static void ReportCursor(const Widget& field, Vec3 cursor);
     void PutCursorAt(Vec2 pixel);
 
     std::string s_text, s_placeholder, s_composition;

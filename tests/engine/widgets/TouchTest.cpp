@@ -1,11 +1,18 @@
 #include "engine/base/Clock.h"
 #include "engine/platform/Device.h"
 #include "engine/scene/Fields.h"
+#include "engine/scene/Template.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/TextField.h"
 #include "tests/engine/widgets/WidgetFixture.h"
+
+#include <SDL.h>
+
+// Replaces SDL's function: input methods show their list of characters below this area of the window.
+static SDL_Rect m_listed;
+void SDL_SetTextInputRect(const SDL_Rect* area) { m_listed = *area; }
 
 // Records its callbacks.
 class TouchDiary : public Component, public TouchListener {
@@ -313,6 +320,29 @@ TEST_F(Touches, TextFieldTakesWhatFits) {
     EXPECT_EQ(submitted, "1haus家");
     EXPECT_FALSE(field.IsFocused());
     EXPECT_FALSE(Input::HasTextFocus());
+}
+
+// The list must move with the field, for example while a window fades in or is resized.
+TEST_F(Touches, AnInputMethodListsItsCharactersBelowTheCursor) {
+    SceneObject& field = *Template::MakeFrom("templates/debug/Field");
+    field.SetLocalPosition({0, 100, 0});
+    Input::SetSizes({200, 400}, {400, 800});  // a screen with two pixels per unit
+    Frames(1);
+    const auto expect = [&](int x, int top, int height) {
+        EXPECT_NEAR(m_listed.x, x, 1);
+        EXPECT_EQ(m_listed.y, top);
+        EXPECT_EQ(m_listed.h, height);
+    };
+    field.Get<TextField>()->SetFocused(true);
+    expect((200 - 44) / 2, (400 - 100 - 20) / 2, 20);
+    field.SetLocalPosition({50, -100, 0});
+    field.SetLocalScale({2, 2, 1});
+    Frames(1);
+    expect((250 - 88) / 2, (400 + 100 - 40) / 2, 40);
+
+    Input::Type("wide enough to scroll the text");
+    Frames(2);
+    expect((250 + 88) / 2, (400 + 100 - 40) / 2, 40);
 }
 
 // --- Lists
