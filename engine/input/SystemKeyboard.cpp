@@ -1,6 +1,7 @@
 #include "engine/input/SystemKeyboard.h"
 
 #include "engine/input/Input.h"
+#include "engine/platform/SdlVersion.h"
 
 #include <SDL.h>
 
@@ -29,14 +30,6 @@ void SwitchTextInput(bool on) {
 // first, then reports the key, then its character. So this switches text input on for the character alone.
 void RequestCharacter(bool on) {
     if (!b_isTextInput) SDL_EventState(SDL_TEXTINPUT, on ? SDL_ENABLE : SDL_DISABLE);
-}
-
-// Newer systems have SDL 3, below a library that is called SDL 2.
-bool IsSdl3() {
-    constexpr Uint8 FIRST_PATCH = 50;
-    SDL_version version{};
-    SDL_GetVersion(&version);
-    return version.patch >= FIRST_PATCH;
 }
 
 // SDL 3 only reports characters if text input was on before the key. So it is on while Shift is held; without it, the

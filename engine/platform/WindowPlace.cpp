@@ -3,6 +3,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Settings.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/SdlVersion.h"
 
 #include <SDL.h>
 
@@ -160,7 +161,7 @@ void SetFullScreen(SDL_Window* window, bool on) {
         SDL_GetWindowPosition(window, &m_frameCorner.x, &m_frameCorner.y);
         m_frameCorner = {m_frameCorner.x - frame.i_left, m_frameCorner.y - frame.i_top};
         if (flags & SDL_WINDOW_MAXIMIZED) b_isMaximising = true;  // Openbox forgets it
-    } else if (!on) {
+    } else if (!on && !IsSdl3()) {
         // SDL 2.32 moves the window to where it was, but forgets the decorations that it doesn't have in full screen.
         SDL_SetWindowPosition(window, m_frameCorner.x + frame.i_left, m_frameCorner.y + frame.i_top);
     }

@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/InputAbove.h"
 #include "engine/input/SystemKeyboard.h"
+#include "engine/platform/SdlVersion.h"
 #include "engine/platform/Window.h"
 
 #include <SDL.h>
@@ -59,10 +60,7 @@ TEST_F(InputTest, WithoutNumLockTheNumberPadHasArrows) {
 
 // SDL reports a key, then its character. Here two keys arrive in the same frame.
 TEST_F(InputTest, PlusIsWhereThePlayerTypesIt) {
-    constexpr int FIRST_PATCH_OF_SDL3 = 50;
-    SDL_version version{};
-    SDL_GetVersion(&version);
-    if (version.patch >= FIRST_PATCH_OF_SDL3) GTEST_SKIP() << "it only takes text from real keyboards";
+    if (IsSdl3()) GTEST_SKIP() << "it only takes text from real keyboards";
     ASSERT_TRUE(Window::Open({.i_width = 200, .i_height = 120}));
     SystemKeyboard::Start();
     Input::SetTextFocus(false);
