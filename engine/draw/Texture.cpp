@@ -201,7 +201,8 @@ RenderTexture::~RenderTexture() { RenderTexture::Release(); }
 
 void RenderTexture::Upload() {
     const bool is16Bit = m_format.b_is16Bit && epoxy_has_gl_extension("GL_ARB_ES2_compatibility");
-    const GLenum colour = m_format.b_isData ? GL_RGBA16 : is16Bit ? GL_RGB565 : GL_RGBA8;
+    // A Raspberry Pi can't draw into GL_RGBA16.
+    const GLenum colour = m_format.b_isData ? GL_RGBA32F : is16Bit ? GL_RGB565 : GL_RGBA8;
     GLint bound = 0;  // may be called while another framebuffer is bound
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
     glGenTextures(1, &i_handle);

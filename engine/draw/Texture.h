@@ -127,7 +127,7 @@ public:
         int i_samples = 1;
         bool b_is16Bit = false;  // if supported
         bool b_hasDepth = false;
-        bool b_isData = false;  // instead of colours: 16 bits per channel, not interpolated
+        bool b_isData = false;  // instead of colours: floating point, not interpolated
     };
     RenderTexture(std::string name, int width, int height, Format format);
     ~RenderTexture() override;
