@@ -1,3 +1,4 @@
+#include "engine/platform/MessageWindow.h"
 #include "engine/platform/Window.h"
 
 #include <epoxy/gl.h>
@@ -48,6 +49,19 @@ TEST(WindowDeathTest, TriesSoftwareIfTheHardwareIsTooOld) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     unsetenv("LIBGL_ALWAYS_SOFTWARE");
     EXPECT_EXIT(OpenWithOldGraphics(), testing::ExitedWithCode(0), "with hardware.*\n.*with software");
+}
+
+// Runs in a process of its own.
+[[noreturn]] void ShowWithoutDisplay() {
+    setenv("DISPLAY", ":gone", 1);
+    MessageWindow::Show("The game is already running.", "OK");
+    std::exit(0);
+}
+
+// SDL would open the window offscreen, where nobody can close it.
+TEST(WindowDeathTest, AMessageEndsIfItsDisplayIsGone) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT(ShowWithoutDisplay(), testing::ExitedWithCode(0), "");
 }
 
 }  // namespace
