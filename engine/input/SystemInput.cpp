@@ -70,8 +70,8 @@ void Input::SetTextFocus(bool on) {
 
 void Input::SetTextCursor(const Rect& cursor) {
     const float x = v2_window.x / v2_picture.x, y = v2_window.y / v2_picture.y;
-    const SDL_Rect place{int(cursor.x * x), int(v2_window.y - cursor.Top() * y), std::max(int(cursor.width * x), 1),
-                         int(cursor.height * y)};
+    const SDL_Rect place{Maths::RoundToInt(cursor.x * x), Maths::RoundToInt(v2_window.y - cursor.Top() * y),
+                         std::max(Maths::RoundToInt(cursor.width * x), 1), Maths::RoundToInt(cursor.height * y)};
     static SDL_Rect reported{};
     if (SDL_RectEquals(&place, &reported)) return;  // each report is a message to the input method
     reported = place;

@@ -202,12 +202,26 @@ private:
             Expect(Preferences::Int("windowWidth") == size.x, "nothing else was chosen");
         }
 
+        m_display.MoveWindow(30, 60);
+        Settle();
+        const auto place = Place();
+        for (const bool isFull : {true, false, true, false}) {
+            Window::SetFullScreen(isFull);
+            Settle();
+        }
+        Expect(Place() == place, "after full screen, the window is where it was");
+
         // From a larger screen: it fits here, and returns to its size there.
         remember(3000, 1000)();
         Reopen();
         Expect(Window::Width() <= 800 && std::abs(Window::Width() - 3 * Window::Height()) <= 3,
                "smaller on this screen");
         Expect(Preferences::Int("windowWidth") == 3000, "as large as before on the other one");
+    }
+    static std::pair<int, int> Place() {
+        std::pair<int, int> place;
+        SDL_GetWindowPosition(SDL_GL_GetCurrentWindow(), &place.first, &place.second);
+        return place;
     }
     void Reopen(const Window::Options& options = {}) {
         Window::Close();
