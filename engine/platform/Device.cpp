@@ -1,7 +1,6 @@
 #include "engine/platform/Device.h"
 
 #include "engine/data/Settings.h"
-#include "engine/platform/Window.h"
 
 #include <SDL.h>
 #include <epoxy/gl.h>
@@ -73,7 +72,7 @@ std::vector<std::string> SystemLanguages() {
 
 int GraphicsMemory() {
     GLint kilobytes = 0;
-    if (Window::IsOpen() && epoxy_has_gl_extension("GL_NVX_gpu_memory_info")) {
+    if (SDL_GL_GetCurrentContext() && epoxy_has_gl_extension("GL_NVX_gpu_memory_info")) {
         glGetIntegerv(GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX, &kilobytes);
     }
     if (kilobytes > 0) return kilobytes / 1024;
@@ -91,7 +90,7 @@ int ProcessorSpeed() {
 
 int RenderTargetCount() {
     GLint count = 0;
-    if (Window::IsOpen()) glGetIntegerv(GL_MAX_DRAW_BUFFERS, &count);
+    if (SDL_GL_GetCurrentContext()) glGetIntegerv(GL_MAX_DRAW_BUFFERS, &count);
     return count > 0 ? count : 1;
 }
 
