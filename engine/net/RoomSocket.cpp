@@ -6,6 +6,7 @@
 
 #include <chrono>
 #include <deque>
+#include <future>
 #include <mutex>
 #include <thread>
 
@@ -25,6 +26,9 @@ constexpr size_t MAX_MESSAGE_BYTES = 512 << 10;  // per message; large enough fo
 // may send faster than a game can read.
 constexpr size_t MAX_PENDING_BYTES = 1 << 20, MESSAGE_OVERHEAD = 500;
 constexpr auto PENDING_CHECK_INTERVAL = std::chrono::milliseconds(5);
+constexpr auto LOOKUP_CHECK_INTERVAL = std::chrono::milliseconds(2);
+
+using Endpoints = asio::ip::tcp::resolver::results_type;
 
 WebAddress ParseAddress(const std::string& text) {
     WebAddress address(text);
@@ -60,7 +64,7 @@ struct RoomSocket::Impl {
     std::mutex m_lock;
     std::vector<Message> l_arrived;
     size_t i_pendingBytes = 0;
-    std::atomic<bool> b_hasMessages = false, b_isRefused = false, b_isLookingUp = true;
+    std::atomic<bool> b_hasMessages = false, b_isRefused = false;
     std::atomic<double> d_lastReceived = Now();
     std::thread m_thread;
 
@@ -113,13 +117,28 @@ struct RoomSocket::Impl {
         });
     }
 
+    // A lookup can't be cancelled and may take half a minute, and the context would wait for its own resolver. So the
+    // lookup gets a thread that shares nothing with this object, which can be destroyed meanwhile.
+    asio::awaitable<Endpoints> LookUp(const WebAddress& address) {
+        std::packaged_task<Endpoints()> lookup([host = address.s_host, port = std::to_string(address.i_port)] {
+            asio::io_context context;
+            return asio::ip::tcp::resolver(context).resolve(host, port);
+        });
+        std::future<Endpoints> found = lookup.get_future();
+        std::thread(std::move(lookup)).detach();
+        asio::steady_timer pause(m_context);
+        while (found.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
+            if (b_isClosing) throw boost::system::system_error(asio::error::operation_aborted);
+            pause.expires_after(LOOKUP_CHECK_INTERVAL);
+            co_await pause.async_wait(asio::use_awaitable);
+        }
+        co_return found.get();
+    }
+
     asio::awaitable<void> Run() {
         const WebAddress address = ParseAddress(s_address);
+        const Endpoints endpoints = co_await LookUp(address);
         CloseAfter(m_handshakeTimer, HANDSHAKE_TIMEOUT);
-        asio::ip::tcp::resolver resolver(m_context);
-        const std::string port = std::to_string(address.i_port);
-        const auto endpoints = co_await resolver.async_resolve(address.s_host, port, asio::use_awaitable);
-        b_isLookingUp = false;
         co_await asio::async_connect(m_stream.Plain(), endpoints, asio::use_awaitable);
         m_stream.Plain().set_option(asio::ip::tcp::no_delay(true));
         if (address.IsSecure()) {
@@ -204,10 +223,7 @@ RoomSocket::RoomSocket(const std::string& address) : m_impl(std::make_unique<Imp
 RoomSocket::~RoomSocket() {
     m_impl->m_context.stop();
     m_impl->m_thread.join();
-    // Waits for a name lookup, which can't be cancelled and may take half a minute.
-    const bool isSlow = m_impl->b_isLookingUp;
-    std::thread destroyer([impl = std::move(m_impl)] { impl->m_context.DestroyOperations(); });
-    isSlow ? destroyer.detach() : destroyer.join();
+    m_impl->m_context.DestroyOperations();
 }
 
 void RoomSocket::Send(std::string frame, bool isBinary) {
