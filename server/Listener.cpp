@@ -157,7 +157,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
         if (count < max * 9 / 10) b_isFull = false;
         if (count <= max) return true;
         if (!std::exchange(b_isFull, true))
-            Log::Warning("server: all {} connections are in use, and new clients are refused", max);
+            Log::Warning("server: all {} connections are in use: add a server, or allow this one more open files", max);
         return false;
     }
 };

@@ -88,7 +88,8 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
     } catch (const Refusal& refusal) {
         answer.i_status = refusal.i_status;
         answer.b_isDelayed = IsOverLimit(call, refusal);
-        if (command == REPORT_SCORE) m_scores.LogRefusal(refusal.s_code);
+        const bool isImpossibleScore = command == REPORT_SCORE && refusal.s_code == Commands::INVALID;
+        if (isImpossibleScore) call.m_connection.Report("refused: reports an impossible score");
         answer.s_body = JsonValue{{"error", refusal.s_code}}.dump();
     } catch (const Database::Unavailable&) {
         if (call.m_account) call.m_account->Refund(Action::Command);  // games ask again until it is there

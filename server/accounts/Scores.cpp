@@ -6,7 +6,6 @@
 #include "game/records/JsonValues.h"
 #include "game/records/NameValidation.h"
 #include "server/Database.h"
-#include "server/Loop.h"
 #include "server/accounts/Commands.h"
 
 #include <soci/soci.h>
@@ -16,8 +15,7 @@ using Tarvik::Utils::NO_NAME;
 namespace {
 
 constexpr std::string_view LEADERBOARD_ID = "veldaria-classic-1";
-constexpr int MAX_WRITE_ATTEMPTS = 5;               // attempts if other servers change the same row
-constexpr double REPORT_INTERVAL = 1, MINUTE = 60;  // seconds
+constexpr int MAX_WRITE_ATTEMPTS = 5;  // attempts if other servers change the same row
 
 // Ranges of scores; each range of one width contains 256 of the next smaller width.
 constexpr std::array RANGE_BITS = {24, 16, 8, 0};
@@ -158,7 +156,6 @@ Task<std::string> Scores::Report(std::string account, std::string board, std::st
     if (board != LEADERBOARD_ID) throw Refusal{Commands::UNKNOWN};
     const std::optional<int> points = Parse::Int(score);
     if (!points || *points < 0 || *points > i_maxScore) throw Refusal{Commands::INVALID};
-    if (IsTooSoon(account)) throw Refusal{"too_soon"};
     bool isThere = false, isDone = false;
     co_await m_database.Run([&](soci::session& sql) {
         int count = 0;
@@ -248,26 +245,4 @@ Task<std::string> Scores::Remove(std::string who) {
     std::string text = fmt::format("several players are called \"{}\": give the account instead", who);
     for (const Owner& owner : owners) text += fmt::format("\n  {}  {}", owner.s_account, owner.i_score);
     co_return text;
-}
-
-// --- rate limits; they use the monotonic clock because the system time may be changed
-
-bool Scores::IsTooSoon(const std::string& account) {
-    const double now = Loop::Now();
-    if (now - d_lastCleaning >= REPORT_INTERVAL) {
-        std::erase_if(d_lastReport, [now](const auto& one) { return now - one.second >= REPORT_INTERVAL; });
-        d_lastCleaning = now;
-    }
-    const auto [last, isFirst] = d_lastReport.try_emplace(account, now);
-    if (isFirst) return false;
-    if (now - last->second < REPORT_INTERVAL) return true;
-    last->second = now;
-    return false;
-}
-
-void Scores::LogRefusal(const std::string& code) {
-    const auto [next, isFirst] = d_nextLogTimes.try_emplace(code, 0);
-    if (Loop::Now() < next->second) return;
-    next->second = Loop::Now() + MINUTE;
-    Log::Warning("scores: a report was refused: {}", code);
 }

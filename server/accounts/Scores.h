@@ -3,9 +3,7 @@
 #include "server/Task.h"
 
 #include <cstdint>
-#include <map>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 class Database;
@@ -39,14 +37,7 @@ public:
     // an account. Returns a description of what was done; with several players of that name only their accounts.
     Task<std::string> Remove(std::string who);
 
-    void LogRefusal(const std::string& code);  // at most one line per minute for each code
-
 private:
-    bool IsTooSoon(const std::string& account);
-
     Database& m_database;
     const int i_maxScore;
-    std::unordered_map<std::string, double> d_lastReport;  // only those of the last second
-    double d_lastCleaning = 0;
-    std::map<std::string, double> d_nextLogTimes;
 };

@@ -59,7 +59,7 @@ void SocialController::Sync() {
     ClientServerController* server = ClientServerController::Instance;
     if (!b_authenicated() || b_isReporting || !server) return;
     const int score = PlayerData::Instance().I_hScore();
-    // The server accepts one report per second.
+    // The end of a game, the way to the title and the table report the same score.
     constexpr double REPORT_INTERVAL_SECONDS = 2;
     if (score == i_lastReportedScore && Clock::RealTime() - d_lastReportTime < REPORT_INTERVAL_SECONDS) return;
     b_isReporting = true;

@@ -54,7 +54,6 @@ protected:
         soci::session sql(soci::sqlite3, "db=" + s_database.substr(s_database.find("//") + 2));
         sql << statement;
     }
-    static void WaitASecond() { std::this_thread::sleep_for(std::chrono::milliseconds(1020)); }
 };
 
 TEST_P(ScoresTest, TwoServersShareOneTableOfBestScores) {
@@ -67,10 +66,8 @@ TEST_P(ScoresTest, TwoServersShareOneTableOfBestScores) {
     EXPECT_EQ(Rows(Leaderboard(one, ben)), "1 Anna 1200, 2 Ben 900 (own)");
     EXPECT_EQ(Rows(Leaderboard(other, anna)), "1 Anna 1200 (own), 2 Ben 900");
 
-    WaitASecond();
     EXPECT_TRUE(Report(one, ben, "800"));
     EXPECT_TRUE(Report(one, cleo, "900"));  // the same score, but later
-    WaitASecond();
     EXPECT_TRUE(Report(other, anna, "1300"));
     const JsonValue table = Leaderboard(other, cleo);
     EXPECT_EQ(Rows(table), "1 Anna 1300, 2 Ben 900, 2 Cleo 900 (own)");
@@ -78,28 +75,23 @@ TEST_P(ScoresTest, TwoServersShareOneTableOfBestScores) {
     EXPECT_EQ(table["own"]["rank"], 2);
 }
 
-TEST_P(ScoresTest, RejectedReportsLogOneLine) {
+TEST_P(ScoresTest, OnlyImpossibleScoresAreRefusedAndTheirClientIsLoggedOnce) {
     const ServerProcess server(s_database, m_folder);
     const std::string token = Join(server, "Anna");
     std::string forged = token;
     forged.back() = forged.back() == 'x' ? 'y' : 'x';
     EXPECT_FALSE(Report(server, forged, "5"));
-    EXPECT_EQ(server.CountInLog("a report was refused"), 1);
     for (const char* score : {"9e99", "", "1.5", "2147483648", "2147483647", "-5"})
         EXPECT_FALSE(Report(server, token, score)) << score;
-    EXPECT_EQ(server.CountInLog("a report was refused"), 2);
+    EXPECT_EQ(server.CountInLog("client 127.0.0.1: refused: reports an impossible score"), 1);
     EXPECT_TRUE(
         Ask(server.Address(), "reportScore", {{"token", token}, {"board", "other"}, {"score", "5"}}).contains("error"));
     EXPECT_TRUE(Ask(server.Address(), "getScores", {{"token", token}, {"board", "other"}}).contains("error"));
 
-    const int lines = server.CountInLog("a report was refused");
-    const auto begin = std::chrono::steady_clock::now();
-    int taken = 0;
-    for (int i = 0; i < 50; ++i) taken += Report(server, token, std::to_string(i)) ? 1 : 0;
-    const auto seconds = std::chrono::ceil<std::chrono::seconds>(std::chrono::steady_clock::now() - begin).count();
-    EXPECT_GE(taken, 1);
-    EXPECT_LE(taken, seconds);
-    EXPECT_EQ(server.CountInLog("a report was refused"), lines + 1);
+    // A player can leave a game just after another one, or raise the score of a continued one within a moment.
+    for (const char* score : {"5", "6", "7"}) EXPECT_TRUE(Report(server, token, score)) << score;
+    EXPECT_EQ(Rows(Leaderboard(server, token)), "1 Anna 7 (own)");
+    EXPECT_EQ(server.CountInLog("refused"), 1);
     EXPECT_EQ(server.CountInLog(token), 0);
 }
 
@@ -115,7 +107,6 @@ TEST_P(ScoresTest, RanksAreCorrectForManyPlayers) {
         best.push_back(SCORES[dice() % std::size(SCORES)]);
         ASSERT_TRUE(Report(server, tokens.back(), std::to_string(best.back())));
     }
-    WaitASecond();
     for (size_t i = 0; i < tokens.size(); i += 3) {
         const int score = SCORES[dice() % std::size(SCORES)];
         ASSERT_TRUE(Report(server, tokens[i], std::to_string(score)));
@@ -144,7 +135,6 @@ TEST_P(ScoresTest, ScoresCanBeRemovedForGood) {
     EXPECT_NE(Remove("Twin").find("several players are called \"Twin\""), std::string::npos);
     EXPECT_NE(Remove("Nobody").find("nobody is called \"Nobody\""), std::string::npos);
     EXPECT_EQ(Remove("Cheat"), "removed the score 9000000 of \"Cheat\"\n");
-    WaitASecond();
     EXPECT_TRUE(Report(server, tokens["Cheat"], "9000000"));
     const JsonValue table = Leaderboard(server, tokens["Ben"]);
     EXPECT_EQ(Rows(table), "1 Anna 1200, 2 Ben 900 (own), 3 Twin 20, 4 Twin 10");
