@@ -151,8 +151,10 @@ Task<std::string> Accounts::RunCommand(const Commands::Command& command, std::st
         case Result::Refused: throw Refusal{change.Error()};
         case Result::Done: break;
     }
-    if (isLogin) co_return "{\"GameProfile\":" + s_profileJson + ",\"User\":" + change.User() + "}";
-    co_return "{\"User\":" + change.User() + "}";
+    // Games convert the account's times to their own clock. A player's own server has the same.
+    const std::string time = b_isPlayersServer ? "" : fmt::format("\"now\":{},", call.i_now);
+    if (isLogin) co_return "{" + time + "\"GameProfile\":" + s_profileJson + ",\"User\":" + change.User() + "}";
+    co_return "{" + time + "\"User\":" + change.User() + "}";
 }
 
 void Accounts::ReportDamaged(const std::string& id) {

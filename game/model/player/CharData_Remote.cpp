@@ -32,7 +32,8 @@ bool SelectSkin(const std::string& cID, const std::string& skin, PlayerData& dat
 
 }  // namespace
 
-bool CharData_Remote::DecodeJson(const std::string& cID, const JsonValue& character, PlayerData& data) {
+bool CharData_Remote::DecodeJson(const std::string& cID, const JsonValue& character, PlayerData& data,
+                                 double clockLead) {
     bool hasChanged = false;
     CharData& owned = FindOrUnlock(cID, data, hasChanged);
     const auto told = FromWire<WireUser::Character>(character);
@@ -47,7 +48,7 @@ bool CharData_Remote::DecodeJson(const std::string& cID, const JsonValue& charac
     }
     if (told.i_refillStart) t_rest = static_cast<double>(*told.i_refillStart);
     if (told.i_refillStart.value_or(0) != 0) {
-        owned.d_energyRefresh = t_rest / 1000 + LevelTables::Instance().GetCharEnergyRefreshTime();
+        owned.d_energyRefresh = t_rest / 1000 + clockLead + LevelTables::Instance().GetCharEnergyRefreshTime();
         hasChanged = true;
     }
 

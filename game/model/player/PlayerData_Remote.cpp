@@ -113,7 +113,7 @@ bool PlayerData_Remote::DecodeMembers(const JsonValue& user, PlayerData& data, b
     if (Member(user, WireUser::ROOM_KEY)) i_room = told.i_room.value_or(-1);
     if (told.i_firstWin) {
         d_winBonus = static_cast<double>(*told.i_firstWin);
-        data.d_firstWin = d_winBonus / 1000;
+        data.d_firstWin = d_winBonus > 0 ? d_winBonus / 1000 + d_clockLead : 0;
         hasChanged = true;
     }
     DecodeSales(user, data);
@@ -175,7 +175,7 @@ bool PlayerData_Remote::DecodeCharacters(const JsonValue& user, PlayerData& data
     for (const auto& [id, character] : characters.items()) {
         CharData_Remote& cached = d_chars[id];
         if (character.is_object()) {
-            hasChanged |= cached.DecodeJson(id, character, data);
+            hasChanged |= cached.DecodeJson(id, character, data, d_clockLead);
         } else if (!character.is_array()) {
             hasChanged |= cached.DecodeJsonJValue(id, character, data);
         }

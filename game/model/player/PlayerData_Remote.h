@@ -21,7 +21,8 @@ struct CharData_Remote {
     SaleItem_Remote upgradeSale;
 
     // Adds the character to the record if missing. Returns whether saved values have changed.
-    bool DecodeJson(const std::string& cID, const nlohmann::ordered_json& character, PlayerData& data);
+    bool DecodeJson(const std::string& cID, const nlohmann::ordered_json& character, PlayerData& data,
+                    double clockLead);
     bool DecodeJsonJValue(const std::string& cID, const nlohmann::ordered_json& value, PlayerData& data);
 };
 
@@ -64,6 +65,9 @@ public:
     std::string s_name;
     int i_room = 0;
     double d_winBonus = 0;  // milliseconds
+    // How many seconds the game's clock is ahead of the server's; 0: the same clock, or unknown. The record's times are
+    // those of the game.
+    double d_clockLead = 0;
     Dictionary<std::string, SaleItem_Remote> d_charSaleItems;
     std::vector<SaleItem_Remote> l_charSaleItems;
 

@@ -60,8 +60,8 @@ public:
     // it sends new ones. Null if there are none.
     const GameProfile* GetGameProfile() const;
     static const GameProfile* CurrentProfile() { return Instance ? Instance->GetGameProfile() : nullptr; }
-    // True if not logged in, or if the outcome of an earlier request is unknown.
-    bool NeedsLogin() const { return !b_dryRun && (!b_isLoggedIn || b_isOutcomeUnknown); }
+    // True if not logged in, if the outcome of an earlier request is unknown, or if the clock has been set since.
+    bool NeedsLogin() const { return !b_dryRun && (!b_isLoggedIn || b_isOutcomeUnknown || WasClockSet()); }
 
     // If the settings contain a server's address and the player has agreed, logs in immediately; otherwise the first
     // match does.
@@ -238,6 +238,7 @@ private:
     void HandleFinishedRequest(const HttpCall& call, const Success& success, const Failure& failure,
                                const FollowUp& followUp);
     void Apply(const Json& result);
+    bool WasClockSet() const;
     void Fail(const Failure& failure, Reason reason, const std::string& error);
 
     static constexpr size_t MAX_ACCOUNT_LENGTH = 128;
@@ -246,6 +247,7 @@ private:
     std::string cacheUUID, cacheToken;
     bool b_hasNoOwnAccount = false;   // the player's own server has no account for them yet
     bool b_isOutcomeUnknown = false;  // the outcome of the last request is unknown: log in before the next one
+    double d_startAtLogin = 0;        // when the game has started, by its clock at the last login
     std::vector<LoginCallbacks> l_waitingForLogin;
     bool b_isAutomaticLogin = false;  // the current login was started by the game, not by an action of the player
     std::vector<RewardCallbacks> l_rewardCallbacks;

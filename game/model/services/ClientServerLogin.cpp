@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
 #include "game/model/player/PendingPurchases.h"
@@ -9,6 +10,7 @@
 #include "game/model/services/RandomIdentifier.h"
 #include "game/model/shell/Callback.h"
 #include "game/model/shell/PlatformSettings.h"
+#include "game/model/shell/TimeController.h"
 #include "game/records/JsonValues.h"
 
 using Tarvik::Utils::Callback;
@@ -19,6 +21,9 @@ namespace {
 constexpr const char* DEVICE_ID_KEY = "__dID";
 constexpr const char* ACCOUNT_KEY = "uid";
 constexpr const char* KEY_MIGRATE_STATE = "MigrateState";
+
+// Changes only if the clock is set, or if the computer was suspended.
+double StartTime() { return TimeController::d_currentTime() - Clock::RealTime(); }
 
 }  // namespace
 
@@ -40,6 +45,12 @@ void ClientServerController::Init() {
 // Running requests are cancelled by the network layer.
 void ClientServerController::EndUnaskedLogin() {
     if (b_isAutomaticLogin && !Purposes::ACCOUNT.a_isAllowed()) b_isLoggedIn = false;
+}
+
+// The account's times, which were converted to the game's clock, are wrong then.
+bool ClientServerController::WasClockSet() const {
+    constexpr double TOLERANCE_SECONDS = 10;
+    return cache_playerData.d_clockLead != 0 && std::abs(StartTime() - d_startAtLogin) > TOLERANCE_SECONDS;
 }
 
 std::string ClientServerController::GetDUID() { return RandomIdentifier(DEVICE_ID_KEY); }
@@ -69,6 +80,7 @@ void ClientServerController::LoginWithKesh() {
     };
     const auto loggedIn = [this] {
         b_isOutcomeUnknown = false;
+        d_startAtLogin = StartTime();
         FinishLogin({}, {});
     };
     const auto login = [=, &purpose, this](const std::string& token) {

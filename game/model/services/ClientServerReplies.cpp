@@ -8,6 +8,7 @@
 #include "game/model/services/GameServer.h"
 #include "game/model/shell/Callback.h"
 #include "game/model/shell/PlatformSettings.h"
+#include "game/model/shell/TimeController.h"
 #include "game/records/JsonValues.h"
 
 // Requests and replies. The game server answers every command with {"error": code} or {"result": …}.
@@ -148,6 +149,11 @@ void ClientServerController::Apply(const Json& result) {
     const bool hasToken = Tarvik::Utils::UpdateValueFromJson(result, "token", token);
     std::string server;
     Tarvik::Utils::UpdateValueFromJson(result, "server", server);
+
+    // Older servers don't tell their time.
+    if (int64_t now = 0; Tarvik::Utils::UpdateValueFromJson(result, "now", now)) {
+        cache_playerData.d_clockLead = TimeController::d_currentTime() - static_cast<double>(now) / 1000;
+    }
 
     const GameProfile profileBefore = cache_gameProfile;
     const std::vector<SaleData> salesBefore = data.l_globalSales;

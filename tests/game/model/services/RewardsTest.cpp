@@ -4,6 +4,7 @@
 #include "game/model/player/PendingPurchases.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/model/shell/MainThreadCall.h"
+#include "game/model/shell/TimeController.h"
 #include "tests/game/model/player/RecordFixture.h"
 #include "tests/server/support/Commands.h"
 #include "tests/server/support/DatabaseTest.h"
@@ -57,8 +58,9 @@ protected:
     bool Start(const std::string& room) {
         return CallAndWait([&](auto yes, auto no) { m_account->StartBattle(room, "c1", yes, no); });
     }
-    bool Win() {
-        return CallAndWait([&](auto yes, auto no) { m_account->CompleteBattle(1, yes, no); });
+    bool Win() { return Finish(1); }
+    bool Finish(int place) {
+        return CallAndWait([&](auto yes, auto no) { m_account->CompleteBattle(place, yes, no); });
     }
     bool Double() {
         return CallAndWait([&](auto yes, auto no) { m_account->DoubleReward(yes, no); });
@@ -206,6 +208,35 @@ TEST_P(RewardsTest, AResultWaitsForTheServerOfItsMatch) {
     StartServer();
     Begin();
     EXPECT_EQ(CoinsAfterLogin(), FIRST_WIN_COINS);
+}
+
+// Otherwise the game shows hearts that the server doesn't know of, and the next victory isn't paid.
+TEST_P(RewardsTest, WaitingTimesAreRightIfAClockIsWrong) {
+    constexpr double HOUR = 3600, REFILL_SECONDS = 300;
+    for (const double lead : {-HOUR, HOUR}) {
+        SCOPED_TRACE(lead);
+        BeginAsSomebodyElse();
+        const auto setClock = [](double ahead) { Clock::UseManual(static_cast<double>(time(nullptr)) + ahead); };
+        setClock(lead);
+        ASSERT_TRUE(Start("r1") && Finish(2) && Start("r2") && Win());
+        const auto check = [] {
+            const PlayerData& player = PlayerData::Instance();
+            const CharData& character = player.l_charData.front();
+            EXPECT_EQ(character.i_energyLeft, 2);
+            const double now = TimeController::d_currentTime();
+            EXPECT_GT(character.d_energyRefresh, now);
+            EXPECT_LE(character.d_energyRefresh, now + REFILL_SECONDS);
+            EXPECT_GT(player.d_firstWin, now + PlayerData::FIRST_WIN_INTERVAL - HOUR / 2);
+            EXPECT_LE(player.d_firstWin, now + PlayerData::FIRST_WIN_INTERVAL);
+        };
+        check();
+        EXPECT_FALSE(m_account->NeedsLogin());
+        setClock(-lead);  // while the game runs
+        EXPECT_TRUE(m_account->NeedsLogin());
+        CoinsAfterLogin();
+        EXPECT_FALSE(m_account->NeedsLogin());
+        check();
+    }
 }
 
 // The server has unlocked the characters, but the responses were lost. The gems are deducted exactly once.
