@@ -78,6 +78,7 @@ bool DetectJump() {
 }
 
 void BeginPausedFrame() { TakeStep(); }
+void EndPause() { m_state.d_frameBegan = RealTime(); }
 
 void BeginFrame() {
     const double step = TakeStep();

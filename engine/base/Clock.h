@@ -34,6 +34,8 @@ void SetTargetFrameRate(int framesPerSecond);
 void BeginFrame();
 // Used instead of the above for a frame that the game doesn't see: only unscaled and real time advance.
 void BeginPausedFrame();
+// Without this call, the first frame after a pause would be a long one.
+void EndPause();
 
 // Manual mode: a frame lasts 1/60 s or the length set with SetManualStep.
 void UseManual(double wallSeconds);

@@ -114,7 +114,10 @@ void Run() {
 void ReportPause(bool paused) {
     if (b_isPaused == paused) return;
     b_isPaused = paused;
-    if (!paused) Clock::DetectJump();  // the components are notified of the jump now
+    if (!paused) {
+        Clock::EndPause();
+        Clock::DetectJump();  // the components are notified of the jump now
+    }
     ReportPauseTo(b_isCovered, paused);
 }
 

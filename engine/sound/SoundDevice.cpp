@@ -52,7 +52,6 @@ void OnRequest(void*, Uint8* bytes, int size) {
 // These return whether the device is open.
 bool CloseNow() {
     SDL_AudioQuit();
-    Get().m_lastRequest = Time();
     return false;
 }
 
@@ -114,8 +113,10 @@ void SetWanted(bool wanted) {
 
 }  // namespace
 
+// Until the first request, sounds wait for the device: otherwise their beginning wouldn't be heard.
 void Open(Render render) {
     Get().m_render = render;
+    Get().m_lastRequest = std::chrono::steady_clock::now();
     SetWanted(true);
 }
 

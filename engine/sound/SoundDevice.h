@@ -12,6 +12,6 @@ using Render = void (*)(std::span<float> stereo);
 void Open(Render render);
 void Close();            // in the background, after sounds have faded out
 void WaitUntilClosed();  // or until it is clear that the device doesn't answer
-bool IsPlaying();        // false while there is no device, and when it stalls
+bool IsPlaying();        // true also for a moment after Open(); false without a device, and when it stalls
 
 }  // namespace SoundDevice

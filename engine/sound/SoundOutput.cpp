@@ -90,12 +90,9 @@ void Close() {
 void Update() {
     State& state = Get();
     if (!state.b_isOpen) return;
-    const bool isReturning = std::exchange(state.b_isPaused, false) && state.b_usesDevice;
-    if (isReturning) SoundDevice::Open(&Render);
+    if (std::exchange(state.b_isPaused, false) && state.b_usesDevice) SoundDevice::Open(&Render);
     Voice::UpdateAll(Clock::UnscaledFrameTime());
-    // The first frame after a pause is a long one: without this exception, the fade-in would be half over when it is
-    // heard.
-    if (!isReturning && !SoundDevice::IsPlaying()) RenderWithoutDevice(Clock::UnscaledFrameTime());
+    if (!state.b_usesDevice || !SoundDevice::IsPlaying()) RenderWithoutDevice(Clock::UnscaledFrameTime());
 }
 
 void SetRecording(bool on) {

@@ -311,6 +311,16 @@ TEST_F(SceneTest, PauseStopsFramesAndQuittingSavesFirst) {
     EXPECT_EQ(TakeLog(), "Ap Aq Ad Ax ");
 }
 
+TEST_F(SceneTest, TheFirstFrameAfterAPauseIsntLonger) {
+    Frames(1);
+    const float usual = Clock::FrameTime();
+    Frame::ReportPause(true);
+    Clock::AdvanceManual(60);
+    Frame::ReportPause(false);
+    Frames(1);
+    EXPECT_FLOAT_EQ(Clock::FrameTime(), usual);
+}
+
 class CoverProbe : public Cover {
 public:
     void OnCoverFrame() override { s_callbackLog += "f "; }

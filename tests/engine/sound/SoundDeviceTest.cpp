@@ -105,8 +105,11 @@ TEST_F(SoundDeviceTest, AMinimisedGameFadesOutAndClosesIt) {
     const std::vector<float>& heard = listener.l_heard;
     EXPECT_EQ(heard.back(), 0);
     for (size_t i = heard.size() - 1; heard[i - 2] < 0.1f; i -= 2) ASSERT_LT(heard[i - 2] - heard[i], 0.0005f);
+    const size_t silence = listener.l_heard.size();
     Frame::ReportPause(false);
-    EXPECT_TRUE(WaitUntil([&listener] { return listener.Hears(); }));
+    ASSERT_TRUE(WaitUntil([&listener] { return listener.Hears(); }));
+    const auto first = std::find_if(heard.begin() + ssize_t(silence), heard.end(), [](float one) { return one != 0; });
+    EXPECT_LT(*first, 0.0001f) << "the beginning of the fade-in wasn't heard";
 }
 
 }  // namespace
