@@ -117,6 +117,15 @@ void GenericMenuViewController::RemoveAllViews() {
     m_b_updatedViews = true;
 }
 
+void GenericMenuViewController::ReportRemovedViews() {
+    for (size_t i = 0; i < l_menuViewClasses.size(); ++i) {  // by index: listeners may add views
+        const std::string view = l_menuViewClasses[i].menuView;
+        if (ContainsView(view) || !std::exchange(l_menuViewClasses[i].showing, false)) continue;
+        OnBeginHideView(view);
+        OnFinishedHideView(view);
+    }
+}
+
 void GenericMenuViewController::UpdateStacks(const GenericMenuViewStacks& stack) {
     m_l_menuStack = GenericMenuViewStacks(stack);
     const std::vector<std::string> visible = getExistingShowViews();

@@ -68,6 +68,8 @@ public:
     void SwitchView(const std::string& view, bool removeAllPreviousViews, bool hidePrevious, bool hideAll);
     void RemoveAllViews(std::string_view view);  // every entry of that view
     void RemoveAllViews();
+    // Reports removed views as hidden immediately, before a scene change may destroy this controller.
+    void ReportRemovedViews();
     // Takes over the stack of another controller after a scene change, without animation or events.
     void UpdateStacks(const GenericMenuViewStacks& stack);
     void SyncView(bool simultaneous);  // starts a chain now

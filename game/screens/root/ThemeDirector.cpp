@@ -119,6 +119,7 @@ void ThemeDirector::LeaveScene(const ThemeChange& change) {
         if (change.levelMode) Screens()->RemoveAllViews(UIView::Start);
     }
     if (change.levelMode) Screens()->RemoveAllViews(UIView::Kesh_StageMap);
+    Screens()->viewController->ReportRemovedViews();
     UIController::l_static_stacks = Screens()->viewController->l_menuStack();
     // The in-game screen is closed with its scene; the next scene opens it when a game begins there.
     std::erase_if(UIController::l_static_stacks, [](const auto& entry) { return entry->view == "Game"; });

@@ -211,6 +211,22 @@ TEST_F(ViewStackTest, AssignedStacksApplyAtOnce) {
     }
 }
 
+TEST_F(ViewStackTest, RemovedViewsAreReportedBeforeTheirControllerIsDestroyed) {
+    GenericMenuViewController& controller = MakeController();
+    MakeScreen(controller, "A");
+    MakeScreen(controller, "B");
+    Frames(1);
+    controller.AddViewOnTop("A");
+    controller.AddViewOnTop("B");
+    Settle(controller);
+    controller.RemoveAllViews("A");
+    TakeTrace();
+    controller.ReportRemovedViews();
+    EXPECT_EQ(TakeTrace(), (Trace{"begin hide A", "finished hide A"}));
+    Settle(controller);  // if it isn't destroyed
+    EXPECT_EQ(std::count(l_trace.begin(), l_trace.end(), "begin hide A"), 0);
+}
+
 TEST_F(ViewStackTest, ScreensCanMoveToANewController) {
     GenericMenuViewController& old = MakeController();
     GenericMenuViewComponent& screen = MakeScreen(old, "A");

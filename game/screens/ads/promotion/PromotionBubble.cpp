@@ -46,9 +46,9 @@ void PromotionBubble::OnBeginHideView(UIView view) {
     if (view == UIView::Start) Burst();
 }
 
-// The world map lies over the title, which stays open.
+// The world map and the clouds of a flight lie over the title, which stays open.
 void PromotionBubble::OnBeginShowView(UIView view) {
-    if (view == UIView::Kesh_WorldMapPanel) Burst();
+    if (view == UIView::Kesh_WorldMapPanel || view == UIView::Theme_Loading_Game) Burst();
 }
 
 void PromotionBubble::Burst() {
