@@ -107,8 +107,8 @@ void GlassRings(Sound& sound, const Sound::Notes& notes, double gap) {
 void Fire(Sound& sound, double seconds) {
     sound.Noise(0, {80, 300}, {120, 600}, seconds, seconds * 0.35, 0.4);
     for (int i = 0; i < int(seconds * 40); ++i) {
-        const double at = sound.dice.Between(0, seconds * 0.9), low = sound.dice.Between(1500, 5000);
-        sound.Noise(at, {low, 11000}, 0.015, 0.002, sound.dice.Between(0.5, 2.5));
+        const double strength = sound.dice.Between(0.5, 2.5), low = sound.dice.Between(1500, 5000);
+        sound.Noise(sound.dice.Between(0, seconds * 0.9), {low, 11000}, 0.015, 0.002, strength);
     }
 }
 

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// Random numbers that are the same in every build.
+// Random numbers that are the same in every build, unless one call has several of them as arguments: compilers evaluate
+// these in different order. Only within braces, the order is fixed.
 class Random {
 public:
     double Between(double from, double to) {

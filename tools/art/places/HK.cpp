@@ -60,9 +60,10 @@ void FarRow(Model& m) {
     Random chance(4);
     for (int i = 0; i < 60; i++) {
         const float x = -71 + i * 2.4f + chance.Between(-0.7f, 0.7f), side = std::min(1.0f, std::fabs(x) / 36);
-        Tower(m, {x, chance.Between(13, 22), 0}, 45 + chance.Between(-12, 12),
-              {chance.Between(1.7f, 2.6f), chance.Between(5.5f, 10) + 8 * side * chance.Between(0.3f, 1),
-               walls[i * 3 % 5]});
+        const float width = chance.Between(1.7f, 2.6f), lowest = chance.Between(5.5f, 10);
+        const float height = lowest + 8 * side * chance.Between(0.3f, 1);
+        const float degrees = 45 + chance.Between(-12, 12);
+        Tower(m, {x, chance.Between(13, 22), 0}, degrees, {width, height, walls[i * 3 % 5]});
     }
 }
 
@@ -74,8 +75,8 @@ void NearRow(Model& m) {
     for (int i = 0; i < 46; i++) {
         const float x = -71 + i * 3.15f + chance.Between(-0.5f, 0.5f), side = std::min(1.0f, std::fabs(x) / 36);
         const float height = 3 + 12 * side * side + chance.Between(-0.5f, 4);
-        Tower(m, {x, chance.Between(3.5f, 7), 0}, 45 + chance.Between(-10, 10),
-              {chance.Between(2, 2.9f), height, walls[i * 5 % 6], signs[i * 5 % 4]});
+        const float width = chance.Between(2, 2.9f), degrees = 45 + chance.Between(-10, 10);
+        Tower(m, {x, chance.Between(3.5f, 7), 0}, degrees, {width, height, walls[i * 5 % 6], signs[i * 5 % 4]});
     }
     const auto stand = [&](int level, float x, float y, float size) {
         AddBuilding(m, hk.buildings[level - 1], {x, y, 0}, size);
@@ -93,8 +94,10 @@ void NearRow(Model& m) {
     // The quay, with its lamps.
     m.Box({-73, -1.6, -1, 146, 10, 1.25}, {0xC9CED6}, 0.05);
     for (float x = -71; x < 72; x += 3.1f) m.Lantern({x, -1.2, 0.2}, 1.3);
-    for (int i = 0; i < 50; i++)
-        m.Ball({chance.Between(-71, 71), -1, 0.5}, chance.Between(0.35f, 0.6f), {i % 2 ? 0x6FB07AU : 0x58A06CU}, 0.8);
+    for (int i = 0; i < 50; i++) {
+        const float size = chance.Between(0.35f, 0.6f);
+        m.Ball({chance.Between(-71, 71), -1, 0.5}, size, {i % 2 ? 0x6FB07AU : 0x58A06CU}, 0.8);
+    }
 }
 
 Pixel Harbour(float x, float below) {
@@ -159,9 +162,11 @@ void Buoy(Model& m, Vec3 foot) {
 
 void Rock(Model& m, uint32_t seed, Vec3 middle) {
     Random chance(seed);
-    for (int i = 0; i < 6; i++)
-        m.Dome(middle + Vec3{chance.Between(-2, 2), chance.Between(-0.8f, 0.8f), 0}, chance.Between(0.5f, 1.2f),
-               chance.Between(0.4f, 0.9f), {i % 2 ? 0x8C9AA0U : 0xA3AFB2U}, {.sides = 9, .faceted = true});
+    for (int i = 0; i < 6; i++) {
+        const float height = chance.Between(0.4f, 0.9f), radius = chance.Between(0.5f, 1.2f);
+        m.Dome(middle + Vec3{chance.Between(-2, 2), chance.Between(-0.8f, 0.8f), 0}, radius, height,
+               {i % 2 ? 0x8C9AA0U : 0xA3AFB2U}, {.sides = 9, .faceted = true});
+    }
 }
 
 void LeftGroup(Model& m) {

@@ -8,7 +8,8 @@
 
 // Shared functions of the six places: random numbers, noise, and houses in the landscape.
 
-// Random numbers that are the same in every build.
+// Random numbers that are the same in every build, unless one call has several of them as arguments: compilers evaluate
+// these in different order. Only within braces, the order is fixed.
 class Random {
 public:
     explicit Random(uint32_t seed) : m_state(seed * 2654435761U + 1) {}

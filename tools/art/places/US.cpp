@@ -91,7 +91,8 @@ void NearRow(Model& m) {
     Random chance(4);
     for (int i = 0; i < 46; i++) {
         const Paint leaves{i % 3 ? 0x8BA552U : 0x6F9A4CU};
-        m.Tree({chance.Between(-71, 71), chance.Between(0.6f, 4), 0}, chance.Between(0.45f, 0.95f), leaves);
+        const float size = chance.Between(0.45f, 0.95f);
+        m.Tree({chance.Between(-71, 71), chance.Between(0.6f, 4), 0}, size, leaves);
     }
 }
 
@@ -124,9 +125,10 @@ void Cactus(Model& m, Vec3 foot, float size) {
 
 void StonesAndGrass(Model& m, uint32_t seed, float from, float to) {
     Random chance(seed);
-    for (int i = 0; i < 5; i++)
-        m.Ball({chance.Between(from, to), chance.Between(-3, 3), 0.2}, chance.Between(0.5f, 1.1f),
-               {i % 3 ? 0xC97B4FU : 0xB5653FU}, 0.65);
+    for (int i = 0; i < 5; i++) {
+        const float size = chance.Between(0.5f, 1.1f);
+        m.Ball({chance.Between(from, to), chance.Between(-3, 3), 0.2}, size, {i % 3 ? 0xC97B4FU : 0xB5653FU}, 0.65);
+    }
     for (int i = 0; i < 16; i++) {
         const Vec3 foot{chance.Between(from, to), chance.Between(-4, 4), 0};
         for (int blade = 0; blade < 6; blade++) {

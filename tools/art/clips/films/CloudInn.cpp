@@ -63,8 +63,8 @@ void Cloud(Model& m) {
     for (int i = 0; i < 60; i++) {
         const float x = chance.Between(-27, 27), share = 1 - x * x / (30 * 30);
         const float size = (3.2f + 3.6f * chance.Next()) * (0.5f + 0.5f * share);
-        m.Ball({x, chance.Between(-5, 5), chance.Between(1, 10) * share + 0.35f * size}, size,
-               Lerp(white, {0xF6D3CB}, chance.Next() * 0.4f), 0.85f);
+        const Paint paint = Lerp(white, {0xF6D3CB}, chance.Next() * 0.4f);
+        m.Ball({x, chance.Between(-5, 5), chance.Between(1, 10) * share + 0.35f * size}, size, paint, 0.85f);
     }
 }
 
@@ -130,12 +130,13 @@ void Land(Model& m) {
     Random chance(17);
     for (int i = 0; i < 110; i++) {
         const float x = chance.Between(-100, 100), y = chance.Between(1, 26);
-        if (i % 4)
-            m.Ball({x, y, height(x, y) + 0.4f}, chance.Between(0.5f, 1.0f),
-                   Lerp(green, Paint{0x5B7B6A}, chance.Next()));
-        else
+        if (i % 4) {
+            const Paint leaves = Lerp(green, Paint{0x5B7B6A}, chance.Next());
+            m.Ball({x, y, height(x, y) + 0.4f}, chance.Between(0.5f, 1.0f), leaves);
+        } else {
             m.GableRoof(m.Box({x, y, height(x, y) - 0.2f, 1.5f, 1, 0.9f}, white, 0.04f), 0.7f, red, white, Axis::X,
                         0.1f);
+        }
     }
 }
 

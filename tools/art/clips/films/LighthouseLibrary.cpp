@@ -71,7 +71,8 @@ void Rock(Model& m) {
     for (int i = 0; i < 26; i++) {
         const float x = chance.Between(-17, 17), size = chance.Between(2.5f, 5.5f) * (1 - std::fabs(x) / 26);
         m.Within(Turned(chance.Between(0, 90), {x, 0, 0}), [&] {
-            m.Ball({x, chance.Between(-3, 4), -1.5f}, size, Lerp(rock, dark, chance.Next() * 0.4f), 0.75f);
+            const Paint paint = Lerp(rock, dark, chance.Next() * 0.4f);
+            m.Ball({x, chance.Between(-3, 4), -1.5f}, size, paint, 0.75f);
         });
     }
     m.Cylinder({0, 0, 0}, 9.5f, 2.2f, {0x8D92A8}, {.sides = 30});

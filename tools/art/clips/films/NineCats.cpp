@@ -197,8 +197,8 @@ void Town(Model& m) {
             const float width = chance.Between(2.4f, 4.6f), height = chance.Between(3, 7) + 3 * float(2 - row);
             const Paint wall = Lerp(Paint{0x49578A}, Paint{0x6A6E9E}, 0.3f * float(2 - row) + 0.3f * chance.Next());
             const Block house = m.Box({x, -4 * float(row), -2, width, 3, height}, wall, 0.05f);
-            m.GableRoof(house, chance.Between(1.4f, 2.6f), Lerp(wall, iron, 0.35f), wall,
-                        chance.Next() > 0.5f ? Axis::X : Axis::Y, 0.15f);
+            const Axis ridge = chance.Next() > 0.5f ? Axis::X : Axis::Y;
+            m.GableRoof(house, chance.Between(1.4f, 2.6f), Lerp(wall, iron, 0.35f), wall, ridge, 0.15f);
             if (chance.Next() > 0.55f)
                 m.Box({x + width * 0.4f, -4 * float(row) - 0.1f, height * 0.6f - 2, 0.5f, 0.15f, 0.7f}, lamp, 0);
             x += width + 0.1f;
