@@ -5,28 +5,16 @@ target_compile_definitions(options INTERFACE GAME_VERSION="${PROJECT_VERSION}")
 # -ffp-contract=off: floating-point results must be the same on all processors.
 target_compile_options(options INTERFACE -pthread -ffp-contract=off -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
 
-# Some targets share a precompiled header although their optimisation levels differ. GCC 13 and later for x86, and GCC 14
-# and later for ARM, refuse this unless these options are the same.
-include(CheckCXXCompilerFlag)
-check_cxx_compiler_flag(-munroll-only-small-loops IS_NEW_GCC_FOR_X86)
-if(IS_NEW_GCC_FOR_X86)
-    target_compile_options(options INTERFACE -munroll-only-small-loops -mvzeroupper)
-endif()
-check_cxx_compiler_flag(-mearly-ra=all IS_NEW_GCC_FOR_ARM)
-if(IS_NEW_GCC_FOR_ARM)
-    target_compile_options(options INTERFACE -mearly-ra=all)
-endif()
-
 # Not used for the release's game and server. Shadowing globals is allowed, because they may belong to another source in
-# the same batch.
-set(WARNINGS -Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Woverloaded-virtual -Wno-subobject-linkage -Werror)
+# the same batch. Only developers use -Werror: the compilers of players may know more warnings.
+set(WARNINGS -Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Woverloaded-virtual -Wno-subobject-linkage)
 
 # Linked after `options` by code that isn't performance-critical: lower optimisation compiles faster.
 add_library(light_work INTERFACE)
 target_compile_options(light_work INTERFACE -O1)
 
 if(BUILD_KIND STREQUAL "development")
-    target_compile_options(options INTERFACE -O2 -g1 ${WARNINGS})
+    target_compile_options(options INTERFACE -O2 -g1 ${WARNINGS} -Werror)
     target_compile_definitions(options INTERFACE BUILD_DEVELOPMENT=1)
 elseif(BUILD_KIND STREQUAL "release")
     target_compile_options(options INTERFACE -O2 -Wno-subobject-linkage)   # false positives in batches
@@ -35,7 +23,7 @@ elseif(BUILD_KIND STREQUAL "sanitizer")
     set(SANITIZERS -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all)
     # With sanitizers, GCC reports false positives about uninitialised members in the standard library.
     target_compile_options(options INTERFACE
-        -O1 -g1 -fno-omit-frame-pointer ${WARNINGS} -Wno-maybe-uninitialized ${SANITIZERS})
+        -O1 -g1 -fno-omit-frame-pointer ${WARNINGS} -Werror -Wno-maybe-uninitialized ${SANITIZERS})
     target_link_options(options INTERFACE ${SANITIZERS})
     target_compile_definitions(options INTERFACE BUILD_DEVELOPMENT=1 BUILD_SANITIZER=1)
 else()

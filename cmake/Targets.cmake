@@ -93,12 +93,18 @@ set(COMMON_HEADERS <algorithm> <array> <cmath> <cstdint> <filesystem> <functiona
 list(TRANSFORM COMMON_HEADERS PREPEND "#include " OUTPUT_VARIABLE common_text)
 list(JOIN common_text "\n" common_text)
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/common.h CONTENT "${common_text}\n" @ONLY)
-# One precompiled header for all targets that link headless_libraries. `rules` owns it.
+# All targets that link headless_libraries share two precompiled headers: compilers refuse one that was made with another
+# optimisation level. `rules` owns the normal one, `server_objects` that of light_work.
 function(precompile_headers name)
-    if(name STREQUAL "rules")
-        target_precompile_headers(rules PRIVATE ${COMMON_HEADERS})
+    get_target_property(libraries ${name} LINK_LIBRARIES)
+    set(owner rules)
+    if("light_work" IN_LIST libraries)
+        set(owner server_objects)
+    endif()
+    if(name STREQUAL owner)
+        target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
     else()
-        target_precompile_headers(${name} REUSE_FROM rules)
+        target_precompile_headers(${name} REUSE_FROM ${owner})
     endif()
 endfunction()
 

@@ -50,6 +50,7 @@ cp Xvfb_screen0 empty
 DISPLAY=:$(cat number) start "$ROOT/play"
 wait_until "the game appears on it" '! cmp -s empty Xvfb_screen0'
 expect "it is the release" '[ /proc/$program/exe -ef "$ROOT/build/release/game" ]'
+expect "no source was compiled with a warning" '! grep -F "[-W" said'   # which doesn't stop a player's build
 end TERM
 
 start "$ROOT/play" --server-only
