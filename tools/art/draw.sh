@@ -18,7 +18,7 @@ drawn=$cache/$(sha256sum "$program" "${inputs[@]}" | cut -d' ' -f1 | sha256sum |
 if [ ! -d "$drawn" ]; then
     "$program" "$folder" "${inputs[@]}"
     mkdir -p "$cache"
-    find "$cache" -mindepth 1 -maxdepth 1 -mtime +30 -exec rm -rf {} +
+    find "$cache" -mindepth 1 -maxdepth 1 -mtime +30 -exec rm -rf {} + 2>/dev/null || true   # others may rename parts
     part=$(mktemp -d "$cache/part.XXXXXX")
     cp "$@" "$part"
     sync "$@" "$part"/*   # see cmake/Options.cmake
