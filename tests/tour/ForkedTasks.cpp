@@ -10,6 +10,8 @@
 #include <unistd.h>
 
 #include <array>
+#include <cstdio>
+#include <cstring>
 #include <filesystem>
 #include <system_error>
 #include <thread>
@@ -87,6 +89,8 @@ std::optional<std::string> Finish(Child child) {
     waitpid(child.i_process, &state, 0);
     std::error_code ignored;
     fs::remove_all(CopyFor(child.i_process), ignored);
+    // "Alarm clock": waited for too long, or other programs have left it no processor time.
+    if (WIFSIGNALED(state)) std::fprintf(stderr, "A game was ended by a signal: %s\n", strsignal(WTERMSIG(state)));
     if (!WIFEXITED(state) || WEXITSTATUS(state) != 0) return {};
     return std::move(child.s_result);
 }
