@@ -132,6 +132,7 @@ void GameComponent::addListeners() {
     Listen(PlayerData::OnNewHighestLevel, &GameComponent::_OnNewHighestLevel);
     Listen(UIController::OnBeginShowEarth, &GameComponent::OnBeginShowEarth);
     Listen(GeoCamController::OnGeoCamSwitchDistantView, &GameComponent::OnGeoCamSwitchDistantView);
+    Listen(UIViews::OnBeginHideView, &GameComponent::OnBeginHideView);
     Listen(UIViews::OnFinishedHideView, &GameComponent::OnFinishedHideView);
 }
 
@@ -300,6 +301,9 @@ void GameComponent::ReportVantorOnFinishShow() {
     VantorController::ReportDailyDealsShow("2");
     if (UIController::Instance && UIController::Instance->CanShowEarth()) VantorController::ReportWorldEnterShow("2");
 }
+
+// Further quick taps are meant for the screen that closes, not for the lesson below it.
+void GameComponent::OnBeginHideView(UIView /*view*/) { KeepLastSentence(); }
 
 void GameComponent::OnFinishedHideView(UIView view) {
     if (view == UIView::Kesh_WorldMapPanel && UIController::Instance->currentView() == "Game")

@@ -165,6 +165,7 @@ private:
     void _OnNewHighestLevel();
     void OnBeginShowEarth();
     void OnGeoCamSwitchDistantView(bool isDistant);
+    void OnBeginHideView(UIView view);
     void OnFinishedHideView(UIView view);
 
     // --- hints
@@ -173,6 +174,7 @@ private:
     std::string LastSentence() const;
     bool IsChosenGameNext() const;
     void CloseTutorialLater();
+    void KeepLastSentence();
     void EndTutorialAfter(double seconds);
     void EndTutorial();
     void SwipeHand(SceneObject& hand, Cell from, Cell to);

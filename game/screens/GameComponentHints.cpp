@@ -72,9 +72,14 @@ bool GameComponent::IsChosenGameNext() const {
 
 // The last sentence stays long enough to be read, whatever the player does. A chosen game follows without a touch.
 void GameComponent::CloseTutorialLater() {
-    constexpr double READ_SECONDS = 1.5, SECONDS = 4;
-    d_lessonClosesFrom = Clock::GameTime() + (b_repeatsLesson ? 0 : READ_SECONDS);
+    constexpr double SECONDS = 4;
+    if (!b_repeatsLesson) KeepLastSentence();
     if (IsChosenGameNext()) EndTutorialAfter(SECONDS);
+}
+
+void GameComponent::KeepLastSentence() {
+    constexpr double READ_SECONDS = 1.5;
+    d_lessonClosesFrom = Clock::GameTime() + READ_SECONDS;
 }
 
 // Waits while another screen covers the board. Does nothing if the player has gone home meanwhile.

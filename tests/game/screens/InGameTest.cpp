@@ -88,6 +88,14 @@ TEST_F(InGame, ATutorialFromTheTitleTellsTheWayBack) {
         Session().Move(MoveDirection::RIGHT);
         EXPECT_EQ(Part("Foot/Lesson/Plate/Text").Get<LocalizedLabel>()->Key(), last);
         Frames(100);
+        Press(Key::S);
+        Settle();
+        EXPECT_EQ(View(), "Settings");
+        Press(Key::Escape);
+        InputController::OnAnyInput();  // was meant for the settings
+        Settle();
+        EXPECT_EQ(View(), "Game");
+        Frames(100);
         InputController::OnAnyInput();
         Settle();
         EXPECT_EQ(View(), "Start");
