@@ -1,8 +1,10 @@
 // Positions of the buttons and of the column.
 
+#include "engine/draw/Screen.h"
 #include "engine/widgets/Widget.h"
 #include "game/model/ads/AdsController.h"
 #include "game/screens/TopComponent.h"
+#include "game/screens/ads/BannerViewController.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
 #include "game/screens/stages/StageAims.h"
@@ -59,22 +61,28 @@ void TopComponent::FitTable() {
     constexpr float IN_GAME = 150, ON_TITLE = 397;  // the latter: below the window's edge
     const GameController* session = GameController::Instance;
     if (!TableObject || !session) return;
-    float height = 0;
+    Vec2 place;
     if (!WhenWide::IsWide(Object())) {
         const bool isInGame = session->IsPlaying() && session->IsSingleMode();
-        height = isInGame ? IN_GAME : ON_TITLE - ON_TITLE / Object().LocalScale().x;  // the name isn't scaled
+        place.y = isInGame ? IN_GAME : ON_TITLE - ON_TITLE / Object().LocalScale().x;  // the name isn't scaled
     }
     const std::optional<Rect> aims = session->IsLevelMode() ? StageAims::OnAskArea() : std::nullopt;
-    if (aims && TableObject->Parent()) {
-        constexpr float HALF_BUTTON = 44;
-        const Vec3 corner = TableObject->Parent()->PointToLocal({aims->x, aims->y, 0});
-        height = corner.y;
-        // A banner moves the goals down, but not the board. Beside narrow goals in the middle there is room.
-        const bool isBeside = TableObject->LocalPosition().x + HALF_BUTTON < corner.x;
-        if (isBeside && (!WhenWide::IsWide(Object()) || WhenWide::IsNearlySquare()))
-            height += AdsController::GetAdBannerHeight() / Widgets::PixelsPerUnit(*TableObject->Parent());
-    }
-    TableObject->SetLocalPosition({TableObject->LocalPosition().x, height, 0});
+    if (aims && TableObject->Parent()) place = FindPlaceAtGoals(*TableObject->Parent(), {aims->x, aims->y});
+    TableObject->SetLocalPosition(place);
+}
+
+// A banner moves the goals down, but not the board: then the column is beside them, if there is room. In tall windows
+// it may go nearer to the edge.
+Vec2 TopComponent::FindPlaceAtGoals(const SceneObject& parent, Vec2 lowerLeft) const {
+    constexpr float HALF_BUTTON = 44, DISTANCE = 4;
+    const Vec2 corner = parent.PointToLocal(lowerLeft);
+    const bool isTall = !WhenWide::IsWide(Object());
+    const float edge = Vec2(parent.PointToLocal(Vec2{-Screen::Aspect(), 0})).x;
+    const float beside = std::min(corner.x - HALF_BUTTON - DISTANCE, 0.0f), least = isTall ? edge + HALF_BUTTON : 0;
+    const BannerViewController* banner = BannerViewController::GetInstance();
+    const bool hasRoom = beside >= least && (isTall || WhenWide::IsNearlySquare());
+    if (!banner || !banner->TakesRoom() || !hasRoom) return {0, corner.y};
+    return {beside, corner.y + AdsController::GetAdBannerHeight() / Widgets::PixelsPerUnit(parent)};
 }
 
 void TopComponent::UpdateTable() {

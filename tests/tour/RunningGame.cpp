@@ -13,9 +13,11 @@
 #include "engine/platform/Window.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
+#include "game/model/ads/AdMediationController.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/screens/StartComponent.h"
+#include "game/screens/ads/BannerViewController.h"
 #include "game/screens/matches/UIController_MP.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/stages/StageDirector.h"
@@ -116,8 +118,16 @@ void RunningGame::ShowBanner() {
     constexpr int FRAMES = 60;
     Settings::Set("advertising.banner", "clips");
     AdsController::HideBanner();
-    if (Screens().CanShowBannerThisView()) AdsController::ShowBanner();
+    if (Screens().CanShowBannerThisView()) {
+        BannerViewController::GetInstance()->ShowBanner();  // makes room if one was loaded before
+        AdsController::ShowBanner();
+    }
     Pace::Frames(FRAMES);
+}
+
+void RunningGame::OfferVideos(bool offers) {
+    Http::SetReachability(offers ? Reachability::LocalNetwork : Reachability::None);
+    AdMediationController::Instance->b_hasVideo = offers;
 }
 
 // Uses the back key as players do, because the world map closes with an animation.

@@ -14,7 +14,8 @@ struct RunningGame {
     static void Settle();        // runs frames until the screens rest
     static void WaitForScene();  // of a country that is being loaded
     static void SetWindow(Shapes::Size size);
-    static void ShowBanner();      // advertising, where the open screen has room for it
+    static void ShowBanner();  // advertising, where the open screen has room for it
+    static void OfferVideos(bool offers);
     static void BackToTheTitle();  // from everywhere, also from a game
 
     static GameController& Session();

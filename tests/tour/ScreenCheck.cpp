@@ -377,7 +377,7 @@ void Checker::CheckSharpness() {
     }
 }
 
-// Each half of a list must show something, however far it is scrolled.
+// Each half of a list must show something, however far it is scrolled, and its last row must be in the window.
 void Checker::CheckList(ScrollView& list) {
     constexpr float MAX_EMPTY_SHARE = 0.6f;  // of its height
     const Panel* panel = list.GetPanel();
@@ -386,6 +386,9 @@ void Checker::CheckList(ScrollView& list) {
     const Rect content = list.Bounds();
     const Vec4 region = panel->FinalClipRegion();  // centre and size
     if (content.height <= region.w) return;
+    const float below = m_window.y - ToScreenUnits(panel->Object(), panel->Area()).y;
+    if (below > TOLERANCE)
+        l_faults.push_back({Name(list.Object()), fmt::format("ends {:.0f} below the window", below)});
     for (const bool isLeft : {true, false}) {
         std::vector<Vec2> filled{{content.y, content.y}, {content.Top(), content.Top()}};  // lower and upper edges
         for (const Widget* widget : panel->Object().GetAllInChildren<Widget>()) {

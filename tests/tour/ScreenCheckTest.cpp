@@ -125,6 +125,9 @@ TEST_F(ScreenCheckTest, ReportsListsWithAnEmptyHalf) {
     list.Children().back()->Destroy();
     add(-150, 300);
     EXPECT_EQ(Faults(), "List has an empty left half when scrolled: 900 of 400\n");
+    add(-150, 1000);
+    panel.SetClipRegion({0, -460}, {600, 400});
+    EXPECT_EQ(Faults(), "List ends 20 below the window\n");
 }
 
 class BoardCheckTest : public GameFixture {

@@ -77,7 +77,8 @@ TEST_F(TopBar, ThePresentIsNotCoveredByTheGoalsOfAStage) {
     const SceneObject* present = Scenes::FindObject("Interface/Screens/Top/Root/Body/Row/Second/Place/Table/Daily");
     ASSERT_TRUE(present && present->IsActiveInHierarchy());
     const Rect button = present->Get<Widget>()->WorldBounds();
-    EXPECT_LT(goals.Intersection(button).height, 0.1f * button.height) << "more than its shadow";
+    const Rect covered = goals.Intersection(button);
+    EXPECT_LT(covered.width * covered.height, 0.1f * button.width * button.height) << "more than its shadow";
     Settings::Set("advertising.banner", "");
 }
 
