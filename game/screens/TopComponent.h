@@ -33,6 +33,7 @@ public:
     void UpdateEarthLock();
     void FitPositionOfRightTopUI();
     void FitTable();
+    bool HasRoomForSale() const;
     Vec2 FindPlaceAtGoals(const SceneObject& parent, Vec2 lowerLeft) const;
     void UpdateGrid();  // after the tutorial
     void UpdateBtns();  // after a purchase or a video

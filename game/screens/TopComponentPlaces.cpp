@@ -4,7 +4,6 @@
 #include "engine/widgets/Widget.h"
 #include "game/model/ads/AdsController.h"
 #include "game/screens/TopComponent.h"
-#include "game/screens/ads/BannerViewController.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/root/UIController_Global.h"
 #include "game/screens/stages/StageAims.h"
@@ -79,10 +78,9 @@ Vec2 TopComponent::FindPlaceAtGoals(const SceneObject& parent, Vec2 lowerLeft) c
     const bool isTall = !WhenWide::IsWide(Object());
     const float edge = Vec2(parent.PointToLocal(Vec2{-Screen::Aspect(), 0})).x;
     const float beside = std::min(corner.x - HALF_BUTTON - DISTANCE, 0.0f), least = isTall ? edge + HALF_BUTTON : 0;
-    const BannerViewController* banner = BannerViewController::GetInstance();
     const bool hasRoom = beside >= least && (isTall || WhenWide::IsNearlySquare());
-    if (!banner || !banner->TakesRoom() || !hasRoom) return {0, corner.y};
-    return {beside, corner.y + AdsController::GetAdBannerHeight() / Widgets::PixelsPerUnit(parent)};
+    const float banner = AdsController::GetAdBannerHeight() / Widgets::PixelsPerUnit(parent);
+    return banner > 0 && hasRoom ? Vec2{beside, corner.y + banner} : Vec2{0, corner.y};
 }
 
 void TopComponent::UpdateTable() {

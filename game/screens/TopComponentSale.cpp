@@ -1,6 +1,7 @@
 // The badge of a theme on sale: flag, price and remaining time.
 
 #include "engine/data/Format.h"
+#include "game/model/ads/AdsController.h"
 #include "game/model/economy/PriceController.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
@@ -10,6 +11,7 @@
 #include "game/screens/TopComponent.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
+#include "game/ui/WhenWide.h"
 
 const char* TopComponent::FindThemeOnSale() {
     const auto found = std::ranges::find_if(GameSettings::themes, [](const char* theme) {
@@ -18,10 +20,18 @@ const char* TopComponent::FindThemeOnSale() {
     return found == GameSettings::themes.end() ? nullptr : *found;
 }
 
+// Below a banner, the column of tall windows has room for two buttons: the sale waits until the present was taken.
+bool TopComponent::HasRoomForSale() const {
+    const auto isShown = [](const Ref<SceneObject>& button) { return button && button->IsActiveSelf(); };
+    const bool hasBanner = AdsController::GetAdBannerHeight() > 0;
+    return WhenWide::IsWide(Object()) || !hasBanner || !isShown(go_daily) || !isShown(go_ads);
+}
+
 void TopComponent::UpdateThemeSale() {
     sale_update.reset();
     const char* theme = b_sp ? FindThemeOnSale() : nullptr;
-    Show(go_themeSale, theme && !(GameController::Instance && GameController::Instance->IsLevelMode()));
+    const bool isStage = GameController::Instance && GameController::Instance->IsLevelMode();
+    Show(go_themeSale, theme && !isStage && HasRoomForSale());
     if (!theme) return;
 
     sale_update = *PriceController::GetThemeDiscountInfo_Coin(theme);
@@ -33,7 +43,7 @@ void TopComponent::UpdateThemeSale() {
 
 void TopComponent::UpdateSaleTime() {
     const bool isSeen = go_themeSale && go_themeSale->IsActiveInHierarchy();
-    if (!isSeen && b_sp && FindThemeOnSale()) UpdateThemeSale();
+    if (b_sp && FindThemeOnSale() && (!isSeen || !HasRoomForSale())) UpdateThemeSale();
     if (!isSeen || !sale_update || sale_update->b_forever || !lbl_themeSale_timeLeft) return;
 
     const double left = sale_update->d_to - TimeController::d_currentTime();
