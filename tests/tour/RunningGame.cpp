@@ -15,6 +15,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/ads/AdsController.h"
+#include "game/model/economy/DailyRewardController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/screens/StartComponent.h"
 #include "game/screens/ads/BannerViewController.h"
@@ -113,9 +114,9 @@ void RunningGame::SetWindow(Shapes::Size size) {
         Screen::SetSizeWithoutWindow(size.i_width, size.i_height);
 }
 
-// It is loaded anew for each screen, within two seconds.
+// It is loaded anew for each screen, within two seconds. Offers appear one after the other.
 void RunningGame::ShowBanner() {
-    constexpr int FRAMES = 60;
+    constexpr int FRAMES = 90;
     Settings::Set("advertising.banner", "clips");
     AdsController::HideBanner();
     if (Screens().CanShowBannerThisView()) {
@@ -125,9 +126,17 @@ void RunningGame::ShowBanner() {
     Pace::Frames(FRAMES);
 }
 
-void RunningGame::OfferVideos(bool offers) {
-    Http::SetReachability(offers ? Reachability::LocalNetwork : Reachability::None);
-    AdMediationController::Instance->b_hasVideo = offers;
+void RunningGame::ShowOffers() {
+    PlayerData::Instance().b_playedOnce = true;
+    PlayerData::Instance().d_dailyReward = 0;
+    DailyRewardController::Instance->CheckDailyReward();
+    Http::SetReachability(Reachability::LocalNetwork);
+    AdMediationController::Instance->b_hasVideo = true;
+}
+
+void RunningGame::EndVideos() {
+    Http::SetReachability(Reachability::None);
+    AdMediationController::Instance->b_hasVideo = false;
 }
 
 // Uses the back key as players do, because the world map closes with an animation.

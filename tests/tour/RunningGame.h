@@ -14,8 +14,9 @@ struct RunningGame {
     static void Settle();        // runs frames until the screens rest
     static void WaitForScene();  // of a country that is being loaded
     static void SetWindow(Shapes::Size size);
-    static void ShowBanner();  // advertising, where the open screen has room for it
-    static void OfferVideos(bool offers);
+    static void ShowBanner();      // advertising, where the open screen has room for it
+    static void ShowOffers();      // the present and a video, in the column of the title and of games
+    static void EndVideos();       // other dialogs would follow
     static void BackToTheTitle();  // from everywhere, also from a game
 
     static GameController& Session();

@@ -12,7 +12,6 @@
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
 #include "game/model/ads/AdMediationController.h"
-#include "game/model/economy/DailyRewardController.h"
 #include "game/model/economy/IAPController.h"
 #include "game/model/economy/PriceController.h"
 #include "game/model/player/DraveloData.h"
@@ -252,14 +251,6 @@ void OfferFrance() {
         .ID = "FR", .f_priceOff_pc = 30, .d_to = TimeController::d_currentTime() + THREE_DAYS, .b_isCoin = true};
 }
 
-// All buttons that appear for a time in the column at the left; --banner adds the video.
-void OfferSaleAndPresent() {
-    OfferFrance();
-    PlayerData::Instance().b_playedOnce = true;
-    PlayerData::Instance().d_dailyReward = 0;
-    DailyRewardController::Instance->CheckDailyReward();
-}
-
 // Shows a leaderboard as the server would send it. The player is in the middle, or below all others if there are many;
 // their name and that of the leader have the maximum length.
 void ShowScores(int players) {
@@ -306,8 +297,6 @@ const std::vector<Scenario>& Scenarios() {
          "waiting game",
          {Play, [] { Session().SaveAndQuitSolo(); }, [] { StartComponent::Instance->btn_sp->clicked(); }}},
         {"Game", "game", {Play}},
-        {"Start", "title with offers", {OfferSaleAndPresent}},
-        {"Game", "game with offers", {OfferSaleAndPresent, Play}},
         {"Game", "lesson", {[] { UIController::Instance->Title_Tutorial(); }}},
         {"Game",
          "end of the first lesson",

@@ -13,7 +13,7 @@
 //                                                                 result (Taps.h)
 //   build/development/tour --shapes 720x1280 1280x720 english     changes the window's shape and back while screens are
 //                                                                 open (Shapes.h)
-//   build/development/tour --banner 960x1040 english              with an advertisement at the upper edge, and videos
+//   build/development/tour --banner 960x1040 english              with a banner at the upper edge, and offers
 //   build/development/tour --rich 720x1280 english                with a player who owns and has reached everything
 //   build/development/tour --drag [SHEET.png] 1920x1080 608x1080 english   drags the window's edge from one size to the
 //                                                                 other (Drag.h)
@@ -296,7 +296,7 @@ private:
                 if (m_options.b_touch) Report(scenario.s_name, Taps::WaitForArrival());
                 Settle();
             }
-            if (m_options.b_banner) OfferVideos(true), ShowBanner();
+            if (m_options.b_banner) ShowOffers(), ShowBanner();
             const std::string view = Screens().currentView();
             const bool isNext = scenario.s_view == "GameOver" && view == "Result";  // follows by itself
             if (view != scenario.s_view && !isNext)
@@ -306,7 +306,7 @@ private:
                 CheckTaps(scenario.s_name);
             else
                 CheckScreen(scenario.s_name);
-            if (m_options.b_banner) OfferVideos(false);  // other dialogs would follow
+            if (m_options.b_banner) EndVideos();
             BackToTheTitle();
         }
     }
