@@ -56,7 +56,7 @@ void ThemeComponent2::OnCreate() {
         effect.SetLocalScale({1, 1, 1});
         if (auto* recycled = effect.Get<AutoRecycleVfx>()) upgrade_theme_vfx_pool.emplace_back(recycled);
     }
-    IAPController::OnPurchaseSuccess.Add(this, &ThemeComponent2::UpdateBoardButtons);
+    IAPController::OnPurchaseSuccess.Add(this, &ThemeComponent2::TakePurchase);
     Layout::OnScreenResized.Add(this, &ThemeComponent2::FitWindow);
 }
 
@@ -89,6 +89,13 @@ void ThemeComponent2::InitAsFree() {
     Open(true, 0);
     go_expandboard->SetActive(false);
     UIViews::OnUpdatedView(UIView::Theme);
+}
+
+// The shop, which opens above this screen, may have sold the country that is offered here.
+void ThemeComponent2::TakePurchase(const InAppPurchaseInfo& /*pack*/) {
+    ThemeController::AllThemeUnlocked = ThemeController::IsUnlockAllTheme();
+    SetExpandBtnState();
+    if (isShowing()) UpdateBtnSet();
 }
 
 void ThemeComponent2::FitWindow() {

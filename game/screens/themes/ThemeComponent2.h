@@ -65,7 +65,7 @@ private:
 
     void UseBoard(int side);
     static void OfferBoards();
-    void UpdateBoardButtons(const InAppPurchaseInfo& /*pack*/) { SetExpandBtnState(); }
+    void TakePurchase(const InAppPurchaseInfo& pack);
 
     Ref<Grid> grid_buildings;
     Ref<SceneObject> trans_free, trans_not_free;  // positions of the buttons for a free choice, and otherwise

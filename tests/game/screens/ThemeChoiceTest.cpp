@@ -2,12 +2,14 @@
 #include "engine/draw/Atlas.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/ScrollView.h"
+#include "game/model/economy/PackGrants.h"
 #include "game/model/economy/PriceController.h"
 #include "game/model/player/DraveloData.h"
 #include "game/model/player/GameSettings.h"
 #include "game/model/shell/TimeController.h"
 #include "game/model/sound/AudioController.h"
 #include "game/model/themes/ThemeController.h"
+#include "game/records/InAppPurchaseInfo.h"
 #include "game/screens/PopupGemComponent.h"
 #include "game/screens/themes/ThemeComponent2.h"
 #include "tests/game/screens/GameFixture.h"
@@ -79,6 +81,29 @@ TEST_F(ThemeChoice, TheFirstCountryIsFreeAndMandatory) {
     Session().ForceSave();
     Relaunch();
     EXPECT_TRUE(Scenes::IsLoaded("game_RU"));
+}
+
+// The shop opens above this screen.
+TEST_F(ThemeChoice, EveryCountryCanBeChosenOnceTheShopHasSoldThemAll) {
+    for (const bool isFirstChoice : {true, false}) {
+        SCOPED_TRACE(isFirstChoice);
+        Player().b_allTheme = false;
+        if (isFirstChoice) {
+            Click(Title().btn_sp);
+        } else {
+            SkipTutorials();
+            Open("FR");
+            EXPECT_TRUE(Shows("Buy"));
+        }
+        ASSERT_EQ(View(), "Theme");
+        PackGrants::Give(InAppPurchaseInfo{.ID = "bundle3"});
+        EXPECT_TRUE(Shows("Select"));
+        EXPECT_FALSE(Shows("Buy")) << "would be paid for twice";
+        Chooser().Animate(1, true);
+        EXPECT_TRUE(Shows("Select"));
+        Screens().RemoveViewOnTop();
+        Settle();
+    }
 }
 
 TEST_F(ThemeChoice, FlicksMoveOneCardAndDragsSnapToTheNearest) {

@@ -172,6 +172,9 @@ private:
             std::ranges::copy(*more, std::back_inserter(scenarios));
         // Screens that wait for something that nobody has begun here.
         std::erase_if(scenarios, [](const Scenario& one) { return IsAcceptedTap({one.s_view, "can't be left"}); });
+        // Nobody has several countries before the first choice, which they could only leave with the last ones.
+        const bool hasChosen = PlayerData::Instance().l_purchasedThemes.size() > 1;
+        std::erase_if(scenarios, [=](const Scenario& one) { return hasChosen && one.s_name == "first choice"; });
         const Scenario& scenario = scenarios[static_cast<size_t>(m_dice.Int(0, static_cast<int>(scenarios.size())))];
         Tell("open " + scenario.s_name);
         // A video would let the game offer something by itself, in front of what the scenario opens.
