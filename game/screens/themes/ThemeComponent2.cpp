@@ -95,7 +95,7 @@ void ThemeComponent2::InitAsFree() {
 void ThemeComponent2::TakePurchase(const InAppPurchaseInfo& /*pack*/) {
     ThemeController::AllThemeUnlocked = ThemeController::IsUnlockAllTheme();
     SetExpandBtnState();
-    if (isShowing()) UpdateBtnSet();
+    if (isShowing()) ThemeSelector::BoughtTheme();
 }
 
 void ThemeComponent2::FitWindow() {
