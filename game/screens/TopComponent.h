@@ -33,8 +33,6 @@ public:
     void UpdateEarthLock();
     void FitPositionOfRightTopUI();
     void FitTable();
-    bool HasRoomForSale() const;
-    Vec2 FindPlaceAtGoals(const SceneObject& parent, Vec2 lowerLeft) const;
     void UpdateGrid();  // after the tutorial
     void UpdateBtns();  // after a purchase or a video
     void UpdateThemeSale();
@@ -73,6 +71,8 @@ private:
     void Show(const Ref<SceneObject>& object, bool on);
     void RepositionGrids();
     void PutSettingsAboveTown();
+    Vec2 FindPlaceAtGoals(const SceneObject& parent, Vec2 lowerLeft) const;
+    bool HasRoomForSale() const;
     void UpdateBadges();
     void ShowDailyReward();
     void UpdateSaleTime();

@@ -4,6 +4,7 @@
 #include "engine/widgets/Pictures.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/ads/AdsController.h"
+#include "game/model/economy/PriceController.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/screens/TopBarBaseController.h"
@@ -79,7 +80,33 @@ TEST_F(TopBar, ThePresentIsNotCoveredByTheGoalsOfAStage) {
     const Rect button = present->Get<Widget>()->WorldBounds();
     const Rect covered = goals.Intersection(button);
     EXPECT_LT(covered.width * covered.height, 0.1f * button.width * button.height) << "more than its shadow";
+    AdsController::HideBanner();
     Settings::Set("advertising.banner", "");
+}
+
+// Together they would cover the board.
+TEST_F(TopBar, BelowABannerTheSaleWaitsUntilThePresentWasTaken) {
+    SkipTutorials();
+    Window::SetSize(720, 1280);
+    Screen::SetSizeWithoutWindow(720, 1280);
+    PlayerData::Instance().b_playedOnce = true;
+    PriceController::Instance->d_themeDiscountInfo_coin["FR"] = {
+        .ID = "FR", .f_priceOff_pc = 30, .b_isCoin = true, .b_forever = true};
+    AdMediationController::Instance->b_hasVideo = true;
+    Click(Title().btn_sp);
+    Frames(60);
+    for (const char* name : {"Daily", "Video", "Sale"}) EXPECT_TRUE(ShownButtons().contains(name)) << name;
+    Settings::Set("advertising.banner", "clips");
+    AdsController::HideBanner();
+    AdsController::ShowBanner();
+    Frames(60);
+    EXPECT_FALSE(ShownButtons().contains("Sale"));
+    Press(Key::D);
+    Frames(60);
+    EXPECT_TRUE(ShownButtons().contains("Sale"));
+    AdsController::HideBanner();
+    Settings::Set("advertising.banner", "");
+    PriceController::Instance->d_themeDiscountInfo_coin = {};
 }
 
 // Before the map is open, it only tells when it will be.
