@@ -5,11 +5,23 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/WidgetRect.h"
+#include "game/session/GameController.h"
 #include "game/ui/WhenWide.h"
 
 REGISTER_COMPONENT(BoardArea);
 REGISTER_COMPONENT(BesideBoard);
 REGISTER_COMPONENT(BoardFit);
+
+void BoardArea::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("lowerInStages", f_lowerInStages);
+}
+
+float BoardArea::StageShift() const {
+    const GameController* session = GameController::Instance;
+    const bool isLower = session && session->IsLevelMode() && !WhenWide::IsWide(Object());
+    return isLower ? -Object().VectorToWorld({0, f_lowerInStages, 0}).y : 0;
+}
 
 void BoardFit::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -44,15 +56,23 @@ Rect BoardFit::ToParent(Vec3 low, Vec3 high) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+float BoardFit::FindShift() const {
+    const float shift = BoardArea::Instance ? BoardArea::Instance->StageShift() : 0;
+    return Object().Parent() ? shift / Object().Parent()->Scale().y : shift;
+}
+
 // In the late pass, when the screens have been laid out.
 void BoardFit::OnLateFrame() {
     constexpr float STEPS_PER_SECOND = 9, MIN_STEP = 0.002f;
     const Rect area = FindArea();
     if (area.width <= 0 || area.height <= 0) return;
     const WidgetRect* plate = FindPlate();
-    if (area == m_lastArea && !plate && f_share == 1) return;
+    const float shift = FindShift();
+    if (area == m_lastArea && shift == f_lastShift && !plate && f_share == 1) return;
     m_lastArea = area;
+    f_lastShift = shift;
     Fit(area);
+    v2_fullPosition.y += shift;
     const float way = (plate ? FindClearShare(*plate) : 1) - f_share;
     f_share += std::abs(way) < MIN_STEP ? way : way * std::min(Clock::UnscaledFrameTime() * STEPS_PER_SECOND, 1.0f);
     ApplyShare();

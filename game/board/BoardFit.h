@@ -9,8 +9,14 @@ class WidgetRect;
 // Added to a widget: marks the part of the window that a board may fill.
 class BoardArea : public Component {
 public:
+    // How much lower the board of a stage is: the goals need room above it, and other games have bars below it. Wide
+    // windows have the goals beside it.
+    float f_lowerInStages = 0;
+
     static inline VisibleInstance<BoardArea> Instance;
     void OnCreate() override { Instance = this; }
+    void Bind(Binder& binder) override;
+    float StageShift() const;  // in the world
 };
 
 // Below a plate that is in the lower right corner of wide windows: while it is visible, the board makes room for it.
@@ -37,6 +43,7 @@ public:
 private:
     Rect FindArea() const;  // in the parent's units
     Rect ToParent(Vec3 low, Vec3 high) const;
+    float FindShift() const;  // in the parent's units
     void Fit(const Rect& area);
     // Beside a plate, the board is smaller than its area allows.
     const WidgetRect* FindPlate() const;
@@ -44,6 +51,7 @@ private:
     void ApplyShare();
 
     Rect m_lastArea;
+    float f_lastShift = 0;
     Vec2 v2_fullPosition;
     float f_fullScale = 1, f_share = 1;
 };

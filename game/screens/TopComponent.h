@@ -6,6 +6,7 @@
 #include "engine/widgets/Pictures.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/records/ThemeRecords.h"
+#include "game/screens/stages/StageAims.h"
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
 #include "game/ui/UITweener.h"
@@ -71,7 +72,7 @@ private:
     void Show(const Ref<SceneObject>& object, bool on);
     void RepositionGrids();
     void PutSettingsAboveTown();
-    Vec2 FindPlaceAtGoals(const SceneObject& parent, Vec2 lowerLeft) const;
+    Vec2 FindPlaceAtGoals(const SceneObject& parent, const StageAims::Areas& goals) const;
     bool HasRoomForSale() const;
     void UpdateBadges();
     void ShowDailyReward();

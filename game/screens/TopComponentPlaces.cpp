@@ -65,22 +65,26 @@ void TopComponent::FitTable() {
         const bool isInGame = session->IsPlaying() && session->IsSingleMode();
         place.y = isInGame ? IN_GAME : ON_TITLE - ON_TITLE / Object().LocalScale().x;  // the name isn't scaled
     }
-    const std::optional<Rect> aims = session->IsLevelMode() ? StageAims::OnAskArea() : std::nullopt;
-    if (aims && TableObject->Parent()) place = FindPlaceAtGoals(*TableObject->Parent(), {aims->x, aims->y});
+    const auto goals = session->IsLevelMode() ? StageAims::OnAskAreas() : std::nullopt;
+    if (goals && TableObject->Parent()) place = FindPlaceAtGoals(*TableObject->Parent(), *goals);
     TableObject->SetLocalPosition(place);
 }
 
-// A banner moves the goals down, but not the board: then the column is beside them, if there is room. In tall windows
-// it may go nearer to the edge.
-Vec2 TopComponent::FindPlaceAtGoals(const SceneObject& parent, Vec2 lowerLeft) const {
+// Below them, or below time and score, if the buildings leave room. A banner moves the goals down, but not the board:
+// then the column is beside them, if there is room. In tall windows it may go nearer to the edge.
+Vec2 TopComponent::FindPlaceAtGoals(const SceneObject& parent, const StageAims::Areas& goals) const {
     constexpr float HALF_BUTTON = 44, DISTANCE = 4;
-    const Vec2 corner = parent.PointToLocal(lowerLeft);
+    const Vec2 corner = parent.PointToLocal(Vec2{goals.m_all.x, goals.m_all.y});
+    const Vec2 buildings = parent.PointToLocal(Vec2{goals.m_buildings.x, goals.m_buildings.Top()});
+    const bool isBesideBuildings =
+        goals.m_buildings.height < goals.m_all.height && buildings.x > HALF_BUTTON + DISTANCE;
     const bool isTall = !WhenWide::IsWide(Object());
     const float edge = Vec2(parent.PointToLocal(Vec2{-Screen::Aspect(), 0})).x;
     const float beside = std::min(corner.x - HALF_BUTTON - DISTANCE, 0.0f), least = isTall ? edge + HALF_BUTTON : 0;
     const bool hasRoom = beside >= least && (isTall || WhenWide::IsNearlySquare());
     const float banner = AdsController::GetAdBannerHeight() / Widgets::PixelsPerUnit(parent);
-    return banner > 0 && hasRoom ? Vec2{beside, corner.y + banner} : Vec2{0, corner.y};
+    return banner > 0 && hasRoom ? Vec2{beside, corner.y + banner}
+                                 : Vec2{0, isBesideBuildings ? std::max(buildings.y, corner.y) : corner.y};
 }
 
 void TopComponent::UpdateTable() {

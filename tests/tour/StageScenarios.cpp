@@ -75,7 +75,7 @@ const std::vector<Scenario>& VictoryScenarios() {
     static const auto winning = [](std::string name, int stage) {
         return Scenario{"Kesh_Stage", std::move(name), {OpenMap, [stage] { OpenCard(stage); }, PlayStage, Win}};
     };
-    constexpr int MANY_AIMS = 145, LARGE_AIMS = 10;
+    constexpr int MANY_AIMS = 145, LARGE_AIMS = 10, TALL_AIMS = 85;
     static const std::vector<Scenario> scenarios = {
         {"Game", "stage with many aims", {OpenMap, [] { OpenCard(MANY_AIMS); }, PlayStage}},
         {"Game", "stage with large aims", {OpenMap, [] { OpenCard(LARGE_AIMS); }, PlayStage}},
@@ -84,7 +84,7 @@ const std::vector<Scenario>& VictoryScenarios() {
          {OpenMap, [] { OpenCard(LARGE_AIMS); }, PlayStage, [] { GameComponent::Instance->Remove(true, true); }}},
         {"Game",
          "saucer above a stage",
-         {OpenMap, [] { OpenCard(MANY_AIMS); }, PlayStage, [] { UfoController::Instance->ShowUFO(); }}},
+         {OpenMap, [] { OpenCard(TALL_AIMS); }, PlayStage, [] { UfoController::Instance->ShowUFO(); }}},
         winning("won by points", 12),
         winning("won against the clock", 25),
         winning("all stages won", 210)};

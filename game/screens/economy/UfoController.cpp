@@ -166,8 +166,8 @@ void UfoController::FitAboveBoard() {
 // The aims of a stage are in front of the sky. In wide windows they are beside the flight.
 float UfoController::AimsBottom() const {
     constexpr float MAX_DISTANCE = 200;
-    const auto aims = GameController::Instance->IsLevelMode() ? StageAims::OnAskArea() : std::nullopt;
-    const Vec3 bottom = aims ? go_container->PointToLocal({aims->x + aims->width / 2, aims->y, 0}) : Vec3{};
+    const auto aims = GameController::Instance->IsLevelMode() ? StageAims::OnAskAreas() : std::nullopt;
+    const Vec3 bottom = aims ? go_container->PointToLocal({aims->m_all.Centre().x, aims->m_all.y, 0}) : Vec3{};
     return aims && std::abs(bottom.x) < MAX_DISTANCE ? bottom.y : std::numeric_limits<float>::max();
 }
 

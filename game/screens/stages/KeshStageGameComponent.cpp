@@ -105,7 +105,7 @@ void KeshStageGameComponent::addListeners() {
     Listen(BannerUpdate::OnSpecialCase, &KeshStageGameComponent::UpdateBannerViewIfNeeded);
     Listen(ShopComponent::OnCovering, &KeshStageGameComponent::SetCovered);
     Listen(TopBarBaseController::OnMayOpenShop, &KeshStageGameComponent::HasWon);
-    Listen(StageAims::OnAskArea, &KeshStageGameComponent::AimsArea);
+    Listen(StageAims::OnAskAreas, &KeshStageGameComponent::AimsAreas);
     Listen(ThemeDirector::OnStageHandedOver, &KeshStageGameComponent::LoadAgain);
     Listen(ThemeDirector::OnStageEntered, &KeshStageGameComponent::ReplayGotoStateAni);
     LocalizationController::OnLocalizationUpdate.Add(this, &KeshStageGameComponent::ShowTitle);
@@ -161,7 +161,7 @@ void KeshStageGameComponent::SetCovered(bool isCovered) {
         TitleActive();
 }
 
-std::optional<Rect> KeshStageGameComponent::AimsArea() { return stagePanelUI->GetArea(); }
+std::optional<StageAims::Areas> KeshStageGameComponent::AimsAreas() { return stagePanelUI->GetAreas(); }
 
 // A theme change has created a new session.
 void KeshStageGameComponent::LoadAgain() { GameController::Instance->LoadLevelData(globalLevelId); }
@@ -284,11 +284,12 @@ void KeshStageGameComponent::PlaceAims(SceneObject* place) {
 }
 
 // Above the middle of the board. The wider the window, the larger they are, and the further to the left, until they are
-// beside the buttons there. Lowered by a banner, they stay small for longer, or they would cover the board's corner.
+// beside the buttons there. Lowered by a banner, they stay small for longer, and a little beside the board's corner, or
+// they would cover it.
 void KeshStageGameComponent::FitPlayPlace() {
     constexpr float ABOVE_MIDDLE_ASPECT = 1, BESIDE_ASPECT = 1.3f, LARGEST_ASPECT = 1.75f;  // width divided by height
     constexpr float MAX_WIDTH = 560, MAX_SCALE = 1.5f, MIDDLE_X = -28, LEFT_MARGIN = 117, TOP_Y = 119,
-                    TITLE_HEIGHT = 22;
+                    TITLE_HEIGHT = 22, BESIDE_CORNER = 75;
     constexpr float BUTTONS_HEIGHT = 215;  // above them in tall windows
     const SceneObject& around = *playPlace->Parent();
     Vec2 place{0, BUTTONS_HEIGHT * (1 - around.LocalScale().x)};
@@ -296,12 +297,14 @@ void KeshStageGameComponent::FitPlayPlace() {
     if (WhenWide::IsWide(around)) {
         const auto progress = [](float from, float to) { return (Screen::Aspect() - from) / (to - from); };
         const BannerViewController* banner = BannerViewController::GetInstance();
-        const float smallUntil = banner && banner->TakesRoom() ? BESIDE_ASPECT : ABOVE_MIDDLE_ASPECT;
+        const bool hasBanner = banner && banner->TakesRoom();
+        const float smallUntil = hasBanner ? BESIDE_ASPECT : ABOVE_MIDDLE_ASPECT;
         const float width = std::max(stagePanelUI->Width(), static_cast<float>(lbl_title->Width()));
         scale = std::min(Maths::Lerp(1, MAX_SCALE, progress(smallUntil, LARGEST_ASPECT)), MAX_WIDTH / width);
         const float left = LEFT_MARGIN + width * scale / 2 - Panel::Of(around)->Area().width / 2;
         place = {Maths::Lerp(MIDDLE_X, left, progress(ABOVE_MIDDLE_ASPECT, BESIDE_ASPECT)),
                  TOP_Y - TITLE_HEIGHT * scale};
+        if (hasBanner && WhenWide::IsNearlySquare()) place.x -= BESIDE_CORNER;
     }
     playPlace->SetLocalScale(scale / around.LocalScale().x);
     playPlace->SetLocalPosition(place / around.LocalScale().x);

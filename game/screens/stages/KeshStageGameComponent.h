@@ -69,7 +69,7 @@ private:
     void ActiveStagePanel(bool isInStage);  // hides the goals in other games
     void SetCovered(bool isCovered);        // hides the goals while another screen covers the game
     bool HasWon() { return isSucceed; }
-    std::optional<Rect> AimsArea();
+    std::optional<StageAims::Areas> AimsAreas();
     void LoadAgain();
     void GrowIntoBoard();
     void UpdateFinger();

@@ -25,6 +25,7 @@ namespace {
 constexpr const char* timeTargetStr = "Time Left";
 constexpr float ROW_WIDTH = 494, ITEM_WIDTH = 158, ITEM_HEIGHT = 144;
 constexpr float GAP = 6;  // above the items
+constexpr float TOUCH_HEIGHT = 88;
 
 bool IsPlaying() { return GameController::Instance && GameController::Instance->m_state == GameState::Playing; }
 
@@ -156,7 +157,6 @@ void KeshStagePanelUI::ApplyScale(float rows, float items) {
 
 // As high as a finger: the first row also reacts above itself, the second one below.
 void KeshStagePanelUI::Row::MakeTouchable(bool isFirst) const {
-    constexpr float TOUCH_HEIGHT = 88;
     auto* area = go->Get<Collider>();
     area->v2_size = {static_cast<float>(background->Width()), TOUCH_HEIGHT};
     area->v2_centre = {0, isFirst ? TOUCH_HEIGHT / 4 : -TOUCH_HEIGHT / 4};
@@ -187,16 +187,24 @@ float KeshStagePanelUI::Height() const {
 
 float KeshStagePanelUI::Width() const {
     const float rows = CountRows() > 0 ? static_cast<float>(m_timeRow.background->Width()) : 0;
-    return std::max(rows, ITEM_WIDTH * ItemScale() * static_cast<float>(TargetTextureList.size()));
+    return std::max(rows, BuildingsWidth());
+}
+
+float KeshStagePanelUI::BuildingsWidth() const {
+    return ITEM_WIDTH * ItemScale() * static_cast<float>(TargetTextureList.size());
 }
 
 // Uses the layout position, because a goal may still be returning from its description.
-Rect KeshStagePanelUI::GetArea() const {
+StageAims::Areas KeshStagePanelUI::GetAreas() const {
     constexpr float NUMBERS_OVERHANG = 16;  // extend below the items
     const float top = cellHeight / 2, bottom = top - Height() - NUMBERS_OVERHANG * ItemScale();
-    const Vec3 low = Object().PointToWorld({-Width() / 2, bottom, 0}),
-               high = Object().PointToWorld({Width() / 2, top, 0});
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    const auto area = [bottom, this](float width, float high) {
+        const Vec3 first = Object().PointToWorld({-width / 2, bottom, 0}),
+                   last = Object().PointToWorld({width / 2, high, 0});
+        return Rect{first.x, first.y, last.x - first.x, last.y - first.y};
+    };
+    const float touchable = CountRows() > 0 ? cellHeight * static_cast<float>(CountRows() - 1) + TOUCH_HEIGHT : 0;
+    return {area(Width(), top), area(BuildingsWidth(), top - touchable)};
 }
 
 // --- remaining time

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/screens/stages/ScoreAim.h"
+#include "game/screens/stages/StageAims.h"
 #include "game/screens/stages/TargetTextureItem.h"
 
 #include <array>
@@ -24,7 +25,7 @@ public:
     Vec2 LayoutScale() const { return m_scale; }
     void GrowFrom(Vec2 scale, float seconds);  // back to the current layout
     void ShowSucceedUI();                      // marks all goals as reached
-    Rect GetArea() const;                      // in world space
+    StageAims::Areas GetAreas() const;
     bool FinishAllTarget() const;
     static std::string GetTime(int seconds);  // "01:15"
 
@@ -51,6 +52,7 @@ private:
     void AddItems(const LevelConfigData& levelConfig);
     void AddIceItems(const LevelConfigData& levelConfig);
     void Arrange();
+    float BuildingsWidth() const;
     int CountRows() const;  // of time and score
     void ApplyScale(float rows, float items);
     void ShowTime();

@@ -8,7 +8,11 @@
 // Tells other parts of the screen where the goals of a stage are, so that they can make room.
 namespace StageAims {
 
-// Their area in world space; nullopt outside stages.
-inline EventWithResult<std::optional<Rect>> OnAskArea{"StageAims.OnAskArea"};
+// In world space.
+struct Areas {
+    Rect m_all;
+    Rect m_buildings;  // as far as time and score don't react to touches there
+};
+inline EventWithResult<std::optional<Areas>> OnAskAreas{"StageAims.OnAskAreas"};  // nullopt outside stages
 
 }  // namespace StageAims

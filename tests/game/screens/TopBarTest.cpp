@@ -74,7 +74,7 @@ TEST_F(TopBar, ThePresentIsNotCoveredByTheGoalsOfAStage) {
     AdsController::ShowBanner();
     Frames(60);
     ASSERT_GT(AdsController::GetAdBannerHeight(), 0);
-    const Rect goals = *StageAims::OnAskArea();
+    const Rect goals = StageAims::OnAskAreas()->m_all;
     const SceneObject* present = Scenes::FindObject("Interface/Screens/Top/Root/Body/Row/Second/Place/Table/Daily");
     ASSERT_TRUE(present && present->IsActiveInHierarchy());
     const Rect button = present->Get<Widget>()->WorldBounds();
