@@ -56,6 +56,7 @@ void RichPlayer::Create() {
     player.b_doubleGem = false;  // has a scenario of its own; the extra gems of a country also appear alone
     player.b_remove_ads = player.b_iap_expand_5_5 = player.b_iap_expand_6_6 = player.b_iap_expand_all = true;
     player.i_mpLv = GameSettings::Instance().GetMaxMPLvl();
+    player.f_sen = 0.5f;  // the knob of the slider is below a text
     player.s_name.assign(24, 'W');
     GameController::Instance->UnLockAllLevels();
     for (const char* country : GameSettings::themes) {
