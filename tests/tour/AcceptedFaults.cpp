@@ -33,6 +33,7 @@ constexpr std::array ACCEPTED_FAULTS = {
     "lies over Match/MP_Char/Root/Body/Fit/Side/Skills/",             // hidden behind the description of a skill
     "can't be pressed for Match/MP_Char/Root/Body/Fit/Side/Skills/",  // the same
     "can't be pressed for Popup/Root/Tools/",                         // uses the tool
+    "lies over Popup/Root/Tools/",                                    // the same, with the frame of the arrow keys
     "Game/Root/Head/Gems/Beside/Extra can't be pressed for ",         // a question about a stuck board comes first
     "StageGame/Front/Aims/Panel/Items/Item can't be pressed for ",    // so does one about a lost or stuck stage
     "StageGame/Front/Aims/Panel/Time can't be pressed for ",
