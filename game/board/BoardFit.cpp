@@ -5,23 +5,11 @@
 #include "engine/draw/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/WidgetRect.h"
-#include "game/session/GameController.h"
 #include "game/ui/WhenWide.h"
 
 REGISTER_COMPONENT(BoardArea);
 REGISTER_COMPONENT(BesideBoard);
 REGISTER_COMPONENT(BoardFit);
-
-void BoardArea::Bind(Binder& binder) {
-    Component::Bind(binder);
-    binder.Field("lowerInStages", f_lowerInStages);
-}
-
-float BoardArea::StageShift() const {
-    const GameController* session = GameController::Instance;
-    const bool isLower = session && session->IsLevelMode() && !WhenWide::IsWide(Object());
-    return isLower ? -Object().VectorToWorld({0, f_lowerInStages, 0}).y : 0;
-}
 
 void BoardFit::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -57,7 +45,8 @@ Rect BoardFit::ToParent(Vec3 low, Vec3 high) const {
 }
 
 float BoardFit::FindShift() const {
-    const float shift = BoardArea::Instance ? BoardArea::Instance->StageShift() : 0;
+    const BoardArea* area = BoardArea::Instance;
+    const float shift = area ? -area->Object().VectorToWorld({0, area->f_lowered, 0}).y : 0;
     return Object().Parent() ? shift / Object().Parent()->Scale().y : shift;
 }
 

@@ -9,14 +9,10 @@ class WidgetRect;
 // Added to a widget: marks the part of the window that a board may fill.
 class BoardArea : public Component {
 public:
-    // How much lower the board of a stage is: the goals need room above it, and other games have bars below it. Wide
-    // windows have the goals beside it.
-    float f_lowerInStages = 0;
+    float f_lowered = 0;  // how much lower the board is, in own units: something above it needs room
 
     static inline VisibleInstance<BoardArea> Instance;
     void OnCreate() override { Instance = this; }
-    void Bind(Binder& binder) override;
-    float StageShift() const;  // in the world
 };
 
 // Below a plate that is in the lower right corner of wide windows: while it is visible, the board makes room for it.

@@ -12,7 +12,7 @@ struct Scenario {
     std::vector<std::function<void()>> l_steps;
 };
 const std::vector<Scenario>& Scenarios();
-const std::vector<Scenario>& StageScenarios();      // playing stages; used for their transitions only
+const std::vector<Scenario>& StageScenarios();      // playing stages; used for transitions, and below a banner
 const std::vector<Scenario>& VictoryScenarios();    // won stages, and one with many aims
 const std::vector<Scenario>& CharacterScenarios();  // these and the next ones use the scene of matches
 const std::vector<Scenario>& MatchScenarios();

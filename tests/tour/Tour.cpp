@@ -200,7 +200,7 @@ private:
         std::vector<Scenario> all = AllScenarios();
         for (const auto* more : {&VictoryScenarios(), &CharacterScenarios(), &MatchScenarios()})
             std::ranges::copy(*more, std::back_inserter(all));
-        if (m_options.b_motion || m_options.b_shapes || m_options.b_drag)
+        if (m_options.b_motion || m_options.b_shapes || m_options.b_drag || m_options.b_banner)
             std::ranges::copy(StageScenarios(), std::back_inserter(all));
         if (m_options.b_touch) all.push_back({"Start", "a game that waits", {PlayAndLeave}});
         std::erase_if(all,

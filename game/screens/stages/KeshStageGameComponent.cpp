@@ -8,6 +8,7 @@
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Layout.h"
 #include "engine/widgets/Panel.h"
+#include "game/board/BoardFit.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/model/ads/AdsController.h"
@@ -296,15 +297,13 @@ void KeshStageGameComponent::FitPlayPlace() {
     float scale = 1;
     if (WhenWide::IsWide(around)) {
         const auto progress = [](float from, float to) { return (Screen::Aspect() - from) / (to - from); };
-        const BannerViewController* banner = BannerViewController::GetInstance();
-        const bool hasBanner = banner && banner->TakesRoom();
-        const float smallUntil = hasBanner ? BESIDE_ASPECT : ABOVE_MIDDLE_ASPECT;
+        const float smallUntil = HasBanner() ? BESIDE_ASPECT : ABOVE_MIDDLE_ASPECT;
         const float width = std::max(stagePanelUI->Width(), static_cast<float>(lbl_title->Width()));
         scale = std::min(Maths::Lerp(1, MAX_SCALE, progress(smallUntil, LARGEST_ASPECT)), MAX_WIDTH / width);
         const float left = LEFT_MARGIN + width * scale / 2 - Panel::Of(around)->Area().width / 2;
         place = {Maths::Lerp(MIDDLE_X, left, progress(ABOVE_MIDDLE_ASPECT, BESIDE_ASPECT)),
                  TOP_Y - TITLE_HEIGHT * scale};
-        if (hasBanner && WhenWide::IsNearlySquare()) place.x -= BESIDE_CORNER;
+        if (HasBanner() && WhenWide::IsNearlySquare()) place.x -= BESIDE_CORNER;
     }
     playPlace->SetLocalScale(scale / around.LocalScale().x);
     playPlace->SetLocalPosition(place / around.LocalScale().x);
@@ -359,8 +358,23 @@ void KeshStageGameComponent::FitAims() {
     if (m_currentPlace == playPlace) stagePanelUI->ChangeLayoutScale(WhenWide::IsWide(*playPlace));
 }
 
+bool KeshStageGameComponent::HasBanner() {
+    const BannerViewController* banner = BannerViewController::GetInstance();
+    return banner && banner->TakesRoom();
+}
+
+// In tall windows, a banner moves the goals down, almost onto the board. There is room below it, because other games
+// have bars there. Questions also need that room, but they hide the banner.
+void KeshStageGameComponent::LowerBoard() const {
+    constexpr float ROOM = 50;
+    const GameController* session = GameController::Instance;
+    const bool isLower = session && session->IsLevelMode() && HasBanner() && !WhenWide::IsWide(*playPlace);
+    if (BoardArea::Instance) BoardArea::Instance->f_lowered = isLower ? ROOM : 0;
+}
+
 // Keeps them in place when the window changes.
 void KeshStageGameComponent::OnLateFrame() {
+    LowerBoard();
     const bool rests = container->IsActiveSelf() && !selfTweener->IsPlaying("gotoStage");
     if (!rests || !m_currentPlace) return;
     if (m_currentPlace == playPlace) FitPlayPlace();

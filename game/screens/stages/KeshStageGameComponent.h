@@ -72,6 +72,8 @@ private:
     std::optional<StageAims::Areas> AimsAreas();
     void LoadAgain();
     void GrowIntoBoard();
+    static bool HasBanner();
+    void LowerBoard() const;
     void UpdateFinger();
     bool IsPointing() const;
     void ShowCard(bool isResult);
