@@ -70,21 +70,21 @@ void TopComponent::FitTable() {
     TableObject->SetLocalPosition(place);
 }
 
-// Below the goals. A banner moves them down almost onto the board: then the column is beside them, if there is room, or
-// at least beside the buildings below time and score. In tall windows it may go nearer to the edge.
+// Below them, or below time and score, if the buildings leave room. A banner moves the goals down, onto the board:
+// then the column is beside them, if there is room. In tall windows it may go nearer to the edge.
 Vec2 TopComponent::FindPlaceAtGoals(const SceneObject& parent, const StageAims::Areas& goals) const {
     constexpr float HALF_BUTTON = 44, DISTANCE = 4;
     const Vec2 corner = parent.PointToLocal(Vec2{goals.m_all.x, goals.m_all.y});
-    const float banner = AdsController::GetAdBannerHeight() / Widgets::PixelsPerUnit(parent);
-    if (banner <= 0) return {0, corner.y};
-    const bool isTall = !WhenWide::IsWide(Object());
-    const float edge = Vec2(parent.PointToLocal(Vec2{-Screen::Aspect(), 0})).x;
-    const float beside = std::min(corner.x - HALF_BUTTON - DISTANCE, 0.0f), least = isTall ? edge + HALF_BUTTON : 0;
-    if (beside >= least && (isTall || WhenWide::IsNearlySquare())) return {beside, corner.y + banner};
     const Vec2 buildings = parent.PointToLocal(Vec2{goals.m_buildings.x, goals.m_buildings.Top()});
     const bool isBesideBuildings =
         goals.m_buildings.height < goals.m_all.height && buildings.x > HALF_BUTTON + DISTANCE;
-    return {0, isBesideBuildings ? std::max(buildings.y, corner.y) : corner.y};
+    const bool isTall = !WhenWide::IsWide(Object());
+    const float edge = Vec2(parent.PointToLocal(Vec2{-Screen::Aspect(), 0})).x;
+    const float beside = std::min(corner.x - HALF_BUTTON - DISTANCE, 0.0f), least = isTall ? edge + HALF_BUTTON : 0;
+    const bool hasRoom = beside >= least && (isTall || WhenWide::IsNearlySquare());
+    const float banner = AdsController::GetAdBannerHeight() / Widgets::PixelsPerUnit(parent);
+    return banner > 0 && hasRoom ? Vec2{beside, corner.y + banner}
+                                 : Vec2{0, isBesideBuildings ? std::max(buildings.y, corner.y) : corner.y};
 }
 
 void TopComponent::UpdateTable() {

@@ -28,6 +28,7 @@ constexpr std::array ACCEPTED_FAULTS = {
     "OtherGames/Fit/Root/Body/Row/Others/Card",
     // A progress bar behind its number.
     "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",
+    "crosses the edge of Kesh_Game_Over/Root/Lost/Head/Reached/Bar",
     "Kesh_StageMap/Root/Road/Way/Stages/",                            // the road continues beyond the screen
     "/Name crosses the edge of StageGame/Root/Result/",               // of a present, on its shadow
     "lies over Match/MP_Char/Root/Body/Fit/Side/Skills/",             // hidden behind the description of a skill

@@ -76,7 +76,8 @@ constexpr std::array ACCEPTED_DRAGS = {
     // Beside buttons that move to the edge before the rest of the page changes.
     "MP_Top/Root/Body/Strip jumps 2 times", "MP_Char/Root/Body/Fit/Side/Plate jumps 2 times",
     "MP_Skin/Root/Body/Fit/Side/Plate jumps 2 times",
-    "Game/Root/Foot/Tools/Hint jumps 2 times",  // above the board, beside it and below it
+    "Game/Root/Foot/Tools/Hint jumps 2 times",             // above the board, beside it and below it
+    "Top/Root/Body/Row/Second/Place/Table jumps 2 times",  // below the goals of a stage, or beside them
 };
 
 // Intended exceptions for --motion.
