@@ -56,10 +56,13 @@ void AddObject(Snapshot& snapshot, const SceneObject& object) {
         place.Add(seen.x);
         place.Add(seen.y);
     }
+    bool isVisible = false;
     for (Drawable* drawable : object.GetAll<Drawable>()) {
-        if (drawable->IsActiveAndEnabled()) AddDrawable(colours, *drawable);
+        if (!drawable->IsActiveAndEnabled()) continue;
+        AddDrawable(colours, *drawable);
+        isVisible |= drawable->FinalAlpha() > 0;
     }
-    snapshot.d_objects[&object] = {place.Value(), colours.Value()};
+    snapshot.d_objects[&object] = {place.Value(), colours.Value(), isVisible};
     for (const SceneObject* child : object.Children()) AddObject(snapshot, *child);
 }
 

@@ -13,6 +13,7 @@ struct Snapshot {
     std::string s_record;  // saved data and the current game
     struct Appearance {
         uint32_t u_placeHash = 0, u_lookHash = 0;  // u_lookHash also covers texts and sizes
+        bool b_isVisible = false;                  // has a picture or text that isn't transparent
         bool operator==(const Appearance&) const = default;
     };
     std::unordered_map<const SceneObject*, Appearance> d_objects;  // the active objects

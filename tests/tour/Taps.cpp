@@ -156,6 +156,7 @@ bool IsWithin(const SceneObject& object, const SceneObject& button) {
 struct Change {
     bool b_isAnswer = false;  // something other than the button changed, or something appeared on the button
     bool b_hasMoved = false, b_looksDifferent = false;  // changes of the button itself
+    bool b_hasUnveiled = false;                         // a transparent part of the button, such as its explanation
 };
 
 Change Compare(const Snapshot& tapped, const Snapshot& still, const Baseline& baseline, const SceneObject& button) {
@@ -170,6 +171,7 @@ Change Compare(const Snapshot& tapped, const Snapshot& still, const Baseline& ba
         } else {
             change.b_hasMoved |= found->second.u_placeHash != appearance.u_placeHash;
             change.b_looksDifferent = true;
+            change.b_hasUnveiled |= appearance.b_isVisible && !found->second.b_isVisible;
         }
     }
     for (const auto& [object, appearance] : still.d_objects)
@@ -261,7 +263,7 @@ std::string CheckButton(const Button& button, const Baseline& baseline, const st
         const bool hasChangedLook = i > 1 && before.b_looksDifferent && !last.b_looksDifferent;
         hasAnswered |= last.b_isAnswer || hasShaken || hasChangedLook;
     }
-    hasAnswered |= Platform::IsEnding() || (mayType && Input::HasTextFocus());
+    hasAnswered |= last.b_hasUnveiled || Platform::IsEnding() || (mayType && Input::HasTextFocus());
     const std::string left = IsOpen(view) && !Platform::IsEnding() ? "-" : SCREEN_LEFT_MARK;
     const bool isAlone = Log::LastText().ends_with("NO_INTERNET_CONNECTION");  // this error is also shown to the player
     const std::string twice = CheckFurtherTaps(again, canRepeat);
