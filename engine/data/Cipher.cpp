@@ -1,5 +1,6 @@
 #include "engine/data/Cipher.h"
 
+#include "engine/data/Preferences.h"
 #include "engine/data/Store.h"
 
 #include <sodium.h>
@@ -67,6 +68,26 @@ std::string FormatKeyFile(const std::string& key) {
     return copy + copy + copy;
 }
 
+// The key is also kept with the texts that have it: a program that synchronises the saved games of two computers takes
+// the newest of each file, so that key and preferences may come from different ones.
+constexpr const char* PREFERENCES_KEY = "key";
+
+std::optional<KeyFile> LoadKeyOfPreferences() {
+    const std::string text = Preferences::Text(PREFERENCES_KEY);
+    std::string key(KEY_BYTES, '\0');
+    size_t size = 0;
+    const int error = sodium_hex2bin(reinterpret_cast<unsigned char*>(key.data()), key.size(), text.data(), text.size(),
+                                     nullptr, &size, nullptr);
+    return error == 0 && size == KEY_BYTES ? std::optional(KeyFile{key, true}) : std::nullopt;
+}
+
+void KeepInPreferences(const unsigned char* key) {
+    std::string text(KEY_BYTES * 2 + 1, '\0');
+    sodium_bin2hex(text.data(), text.size(), key, KEY_BYTES);
+    text.pop_back();  // the terminating zero
+    Preferences::SetText(PREFERENCES_KEY, text);
+}
+
 // The key of an installation never changes: if two files differ and neither has a checksum, the newer one is damaged.
 std::string LoadKey() {
     const std::optional<std::string> file = Store::Read(FILE_NAME);
@@ -77,6 +98,7 @@ std::string LoadKey() {
         if (file && (isOther || !key)) Store::SetDamaged(FILE_NAME);
         if (isOther) key = before;
     }
+    if (const std::optional<KeyFile> own = LoadKeyOfPreferences()) key = own;
     if (!key) {
         key = KeyFile{std::string(KEY_BYTES, '\0'), true};
         randombytes_buf(key->s_key.data(), KEY_BYTES);
@@ -87,6 +109,10 @@ std::string LoadKey() {
     return key->s_key;
 }
 
+// Whether the first text that was read has this key. If it has another one, the player may still restore that in its
+// file.
+std::optional<bool> b_fits;
+
 const unsigned char* Key() {
     static int i_folderGeneration = -1;  // the key is read once each time a folder is opened
     static std::string key;
@@ -94,6 +120,7 @@ const unsigned char* Key() {
         if (sodium_init() < 0) std::abort();  // no secure random numbers
         i_folderGeneration = Store::FolderGeneration();
         key = LoadKey();
+        b_fits.reset();
     }
     return reinterpret_cast<const unsigned char*>(key.data());
 }
@@ -106,6 +133,7 @@ constexpr int BASE64_VARIANT = sodium_base64_VARIANT_ORIGINAL;
 
 std::string Encrypt(std::string_view text) {
     const unsigned char* key = Key();
+    if (b_fits.value_or(true)) KeepInPreferences(key);
     Bytes box(OVERHEAD + text.size());
     randombytes_buf(box.data(), NONCE_BYTES);
     crypto_secretbox_easy(box.data() + NONCE_BYTES, reinterpret_cast<const unsigned char*>(text.data()), text.size(),
@@ -128,11 +156,10 @@ std::optional<std::string> Decrypt(std::string_view text) {
         return {};
     }
     std::string opened(size - OVERHEAD, '\0');
-    if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(opened.data()), box.data() + NONCE_BYTES,
-                                   size - NONCE_BYTES, box.data(), key) != 0) {
-        return {};
-    }
-    return opened;
+    const bool isOpen = crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(opened.data()),
+                                                   box.data() + NONCE_BYTES, size - NONCE_BYTES, box.data(), key) == 0;
+    if (!b_fits) b_fits = isOpen;
+    return isOpen ? std::optional(opened) : std::nullopt;
 }
 
 }  // namespace Cipher

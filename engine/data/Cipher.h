@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-// Authenticated encryption of stored texts. The key is random, generated once per installation and stored beside the
-// preferences in a file that only the player's account can read. Without a data folder the key isn't stored.
+// Authenticated encryption of texts in the preferences. The key is random, generated once per installation and stored
+// in the preferences and beside them, in files that only the player's account can read.
 namespace Cipher {
 
 std::string Encrypt(std::string_view text);  // Base64, safe in preferences

@@ -259,6 +259,20 @@ TEST_F(CipherTest, ADamagedKeyIsRepaired) {
     EXPECT_EQ(Cipher::Decrypt(locked), "saved");
 }
 
+// A program that synchronises two computers takes the newest of each file.
+TEST_F(CipherTest, TheKeyMayComeFromAnotherComputer) {
+    Preferences::SetText("data", Cipher::Encrypt("saved"));
+    ASSERT_TRUE(Preferences::Flush());
+    Preferences::Open(m_folder / "other");
+    Cipher::Encrypt("there");
+    ASSERT_TRUE(Preferences::Flush());
+    for (const char* name : {"key", "key.before"}) {
+        fs::copy_file(m_folder / "other" / name, m_folder / name, fs::copy_options::overwrite_existing);
+    }
+    Preferences::Open(m_folder);
+    EXPECT_EQ(Cipher::Decrypt(Preferences::Text("data")), "saved");
+}
+
 TEST_F(CipherTest, NoTextReachesTheDiskBeforeItsKey) {
     const fs::path inTheWay = m_folder / "key.new" / "something";
     fs::create_directories(inTheWay);

@@ -215,11 +215,13 @@ TEST_F(PlayerDataTest, DamagedRecord) {
     }
 }
 
+// Earlier versions kept the key only in its file.
 TEST_F(PlayerDataTest, ARestoredKeyRestoresTheProgress) {
     Start().data.i_coins = 7000;
     PlayerData::SaveAndWrite();
     Preferences::Flush();
     const std::string key = Files::Read(m_folder / "key").value();
+    Preferences::Delete("key");
     for (int i = 0; i < 2; ++i) {  // the second time must not overwrite the backup
         Preferences::Flush();
         std::filesystem::remove(m_folder / "key");
