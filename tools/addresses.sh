@@ -1,8 +1,20 @@
-# Sourced by play. Prints how other computers find the server. Without encryption, games only connect to private
-# addresses (engine/base/AddressScope.h).
+# Sourced by play.
+
+# Without those of virtual machines and containers, whose networks exist only on this computer.
+own_addresses() {
+    if command -v ip >/dev/null; then
+        ip -o address | awk '$2 !~ /^(lo|docker|br-|veth|podman|cni|lxc|lxdbr|virbr|vbox|vmnet)/ && $4 !~ /^fe80:/ {
+            sub("/.*", "", $4); print $4}'
+    else
+        hostname -I 2>/dev/null
+    fi
+}
+
+# Prints how other computers find the server. Without encryption, games only connect to private addresses
+# (engine/base/AddressScope.h).
 tell_addresses() {
     local address all four=() six=()
-    all=$(hostname -I 2>/dev/null)
+    all=$(own_addresses)
     for address in $all; do
         if [[ $address =~ ^(10|192\.168|169\.254|172\.(1[6-9]|2[0-9]|3[01]))\. ]]; then
             four+=("$address")

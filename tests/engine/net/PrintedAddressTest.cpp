@@ -12,10 +12,11 @@
 
 namespace {
 
-// What ./play --server-only prints on a computer with these addresses.
+// What ./play --server-only prints on a computer with these network devices and their addresses.
 std::string Print(const std::string& addresses) {
-    const std::string command =
-        fmt::format("bash -c '. tools/addresses.sh; hostname() {{ echo \"{}\"; }}; tell_addresses'", addresses);
+    const std::string command = fmt::format(
+        R"(bash -c '. tools/addresses.sh; ip() {{ printf "1: %s inet %s/24 scope global\n" {}; }}; tell_addresses')",
+        addresses);
     std::string text;
     FILE* output = popen(command.c_str(), "r");
     for (int c = fgetc(output); c != EOF; c = fgetc(output)) text += static_cast<char>(c);
@@ -28,11 +29,12 @@ TEST(PrintedAddress, IsOneThatGamesAccept) {
     const TemporaryFolder folder;
     const std::filesystem::path file = std::filesystem::path(folder) / "settings.json";
     const std::pair<const char*, const char*> cases[] = {
-        {"192.168.1.20 2001:db8::5", "192.168.1.20"},
-        {"203.0.113.7 fd00::2", "fd00::2"},
-        {"172.32.0.1 10.1.2.3 fd00::2", "10.1.2.3"},
-        {"203.0.113.7 172.32.0.1 2001:db8::5", nullptr},
-        {"", nullptr},
+        {"eth0 192.168.1.20 eth0 2001:db8::5", "192.168.1.20"},
+        {"eth0 203.0.113.7 eth0 fd00::2", "fd00::2"},
+        {"eth0 172.32.0.1 wlan0 10.1.2.3 wlan0 fd00::2", "10.1.2.3"},
+        {"docker0 172.17.0.1 virbr0 192.168.122.1 eth0 192.168.1.20", "192.168.1.20"},
+        {"docker0 172.17.0.1 eth0 203.0.113.7 eth0 172.32.0.1 eth0 2001:db8::5", nullptr},
+        {"lo 127.0.0.1", nullptr},
     };
     for (const auto& [addresses, expected] : cases) {
         const std::string text = Print(addresses);
