@@ -11,8 +11,8 @@
 # of game/ in layers.txt.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
-folders=(assets cmake engine game server tests tools)
-find . -path ./build -prune -o -path ./.git -prune -o -printf '%P\n' |
+folders=(assets cmake engine game server tests tools)   # the others are the developer's own
+{ find . -maxdepth 1 -type f -printf '%P\n' && find "${folders[@]}"; } |
 awk -v sources="${folders[*]} check play CMakeLists.txt" '
     function isPath(name) {
         return name ~ /^[.A-Za-z][-A-Za-z0-9_.*\/]*$/ && (name ~ /\.(cpp|h|json|sh|txt|csv|md|glsl)$/ ||
