@@ -1,3 +1,6 @@
+# Debian's libraries, not those of conda or Homebrew, which CMake would otherwise find beside the programs in PATH.
+set(CMAKE_FIND_USE_SYSTEM_ENVIRONMENT_PATH OFF)
+
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 find_package(fmt REQUIRED)
