@@ -3,7 +3,7 @@ target_include_directories(options INTERFACE ${CMAKE_SOURCE_DIR})
 target_compile_definitions(options INTERFACE GAME_VERSION="${PROJECT_VERSION}")
 
 # -ffp-contract=off: floating-point results must be the same on all processors.
-target_compile_options(options INTERFACE -pthread -ffp-contract=off -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
+target_compile_options(options INTERFACE -pthread -ffp-contract=off -fpch-preprocess)
 
 # Not used for the release's game and server. Shadowing globals is allowed, because they may belong to another source in
 # the same batch. Only developers use -Werror: the compilers of players may know more warnings.
@@ -11,10 +11,15 @@ set(WARNINGS -Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Woverlo
 
 # Linked after `options` by code that isn't performance-critical: lower optimisation compiles faster.
 add_library(light_work INTERFACE)
-target_compile_options(light_work INTERFACE -O1)
+if(CMAKE_BUILD_TYPE STREQUAL "Debug")
+    set(CCACHE OFF)   # debuggers find sources by absolute paths, and ccache could return those of another clone
+else()
+    target_compile_options(light_work INTERFACE -O1)
+    target_compile_options(options INTERFACE -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
+endif()
 
 if(BUILD_KIND STREQUAL "development")
-    target_compile_options(options INTERFACE -O2 -g1 ${WARNINGS} -Werror)
+    target_compile_options(options INTERFACE "$<$<NOT:$<CONFIG:Debug>>:-O2;-g1>" ${WARNINGS} -Werror)
     target_compile_definitions(options INTERFACE BUILD_DEVELOPMENT=1)
 elseif(BUILD_KIND STREQUAL "release")
     target_compile_options(options INTERFACE -O2 -Wno-subobject-linkage)   # false positives in batches
