@@ -7,7 +7,7 @@ include(GNUInstallDirs)
 function(install_link program)
     set(link ${CMAKE_BINARY_DIR}/links/${program})
     file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/links)
-    file(CREATE_LINK ../lib/${program}/${program} ${link} SYMBOLIC)
+    file(CREATE_LINK ../lib/${program}/${program} ${link} RESULT ignored SYMBOLIC)   # some file systems have no links
     install(FILES ${link} DESTINATION bin)
 endfunction()
 
@@ -17,7 +17,7 @@ add_custom_target(documents ALL COMMAND ${CMAKE_SOURCE_DIR}/cmake/package/docume
     ${PROJECT_VERSION} COMMENT "Writing manual pages" VERBATIM)
 add_dependencies(documents game server)
 foreach(program game server)   # ./play builds one of them alone: the version of the last complete build is no longer true
-    add_custom_command(TARGET ${program} POST_BUILD COMMAND ${CMAKE_COMMAND} -E rm -f ${documents}/version)
+    add_custom_command(TARGET ${program} POST_BUILD COMMAND ${CMAKE_COMMAND} -E rm -f ${documents}/version VERBATIM)
 endforeach()
 
 function(install_documents program)

@@ -45,6 +45,17 @@ endif()
 set_property(GLOBAL APPEND PROPERTY JOB_POOLS compiling=${compilers})
 set(CMAKE_JOB_POOL_COMPILE compiling)
 
+# In a folder such as "Bob's games", ninja 1.11 misreads the names of dependencies, and would compile everything each time.
+# Relative names have no such characters. The compiler writes a backslash before some of them. The ccache of the same age
+# confuses the names of different folders.
+execute_process(COMMAND ${CMAKE_MAKE_PROGRAM} --version OUTPUT_VARIABLE ninja_version)
+if(CMAKE_SOURCE_DIR MATCHES "[ '&]" AND ninja_version VERSION_LESS 1.12)
+    set(CCACHE OFF)
+    string(REGEX REPLACE "[^/a-zA-Z0-9]" "..?" folder_pattern ${CMAKE_SOURCE_DIR})
+    file(RELATIVE_PATH folder ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
+    string(APPEND CMAKE_CXX_COMPILE_OBJECT ";LC_ALL=C sed -Ei \"s|${folder_pattern}/|${folder}|g\" <OBJECT>.d")
+endif()
+
 # Cache hits must also work from clones in other folders. CCACHE_DEPEND avoids extra preprocessing on a cache miss.
 # Searched only once: if it is installed later, its use would change all commands, and everything would be built again.
 if(NOT DEFINED CCACHE)

@@ -90,8 +90,16 @@ watch_installation() {
 # may leave an empty build.ninja.
 configure() {
     local said folder=$ROOT/build/$1
+    ! was_moved "$folder" || rm -f "$folder/.ninja_log"
     [ ! -s "$folder/.ninja_log" ] || return 0
-    said=$(cmake -S "$ROOT" -B "$folder" -G Ninja -DBUILD_KIND="$1" 2>&1 && sync --file-system "$folder" 2>&1) || fail "$said"
+    said=$(cmake --fresh -S "$ROOT" -B "$folder" -G Ninja -DBUILD_KIND="$1" 2>&1 && sync --file-system "$folder" 2>&1) || fail "$said"
+}
+
+# CMake writes absolute paths. After this folder was moved or copied, they lead to the old place.
+was_moved() {
+    local source
+    source=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$1/CMakeCache.txt" 2>/dev/null)
+    [ -n "$source" ] && ! [ "$source" -ef "$ROOT" ]
 }
 
 # build KIND [TARGET...]

@@ -26,7 +26,7 @@ BENCHMARK(SavingFrame)->Unit(benchmark::kMicrosecond)->UseRealTime();
 void UntilTheTitle(benchmark::State& state) {
     const auto game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
     const std::string line =
-        "printf 'frames 25\\nkey Down\\n' | '" + game.string() + "' --drive --offline > /dev/null 2>&1";
+        fmt::format(R"(printf "frames 25\nkey Down\n" | "{}" --drive --offline > /dev/null 2>&1)", game.string());
     for (auto _ : state) {
         if (std::system(line.c_str()) != 0) state.SkipWithError("the game did not start");
     }

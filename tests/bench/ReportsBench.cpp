@@ -57,7 +57,7 @@ BENCHMARK(EndWithReportsAndReminders)->Unit(benchmark::kMillisecond)->UseRealTim
 void Remind(benchmark::State& state) {
     const auto game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
     const Folder folder;
-    const std::string line = "'" + game.string() + "' --remind --data '" + folder.m_path.string() + "'";
+    const std::string line = fmt::format(R"("{}" --remind --data "{}")", game.string(), folder.m_path.string());
     for (auto _ : state) {
         if (std::system(line.c_str()) != 0) state.SkipWithError("the game did not start");
     }

@@ -16,7 +16,7 @@ BENCHMARK(IdleHandOff);
 // The whole program up to the seventh frame, in which the user interface is requested, and its exit.
 void StartUp(benchmark::State& state) {
     const auto game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
-    const std::string line = "echo 'frames 7' | '" + game.string() + "' --drive > /dev/null 2>&1";
+    const std::string line = fmt::format(R"(echo "frames 7" | "{}" --drive > /dev/null 2>&1)", game.string());
     for (auto _ : state) {
         if (std::system(line.c_str()) != 0) state.SkipWithError("the game did not start");
     }

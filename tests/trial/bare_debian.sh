@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
 # Tries the game on a bare Debian: installs it by the commands of README.md, exactly as they are written there; changes a
-# source, installs again, removes both packages, and runs ./check and ./play. Prints how long each step takes. Needs root,
-# debootstrap and 10 GB; ends with code 77 if this computer can't create such a system.
+# source, installs again, removes both packages, runs ./check, renames the folder, and runs ./play. Prints how long each step
+# takes. Needs root, debootstrap and 10 GB; ends with code 77 if this computer can't create such a system.
 #   tests/trial/bare_debian.sh RELEASE            RELEASE: bookworm, trixie or forky
 #   tests/trial/bare_debian.sh RELEASE install    only until ./check has built the tests
 #   tests/trial/bare_debian.sh RELEASE check      the rest: runs all tests, and ./play
@@ -19,6 +19,7 @@ if [ -z "${IS_INSIDE-}" ]; then
 fi
 
 part=${2-all}
+folder="/home/player/Bob's games & more (1)" renamed="/home/player/Bob's games & more (2)"   # the game's, in the new system
 system=$cache/system
 log=$cache/log
 reserve "$system"
@@ -34,7 +35,7 @@ step() {
 # Runs a command as a player who has opened a terminal in the game's folder.
 as_player() {
     "${offline[@]}" chroot --userspec=player "$system" env -i HOME=/home/player USER=player LANG=C.UTF-8 \
-        PATH=/usr/local/bin:/usr/bin:/bin bash -c "cd $ROOT && $1"
+        PATH=/usr/local/bin:/usr/bin:/bin bash -c "cd \"$folder\" && $1"
 }
 offline=()
 # Has a network of its own, because games on the same computer find one another's servers and displays.
@@ -43,15 +44,15 @@ expect() {
     as_player "$2" >"$log" 2>&1 </dev/null || fail "$(tail -n 20 "$log")" "It isn't so that $1: $2"
 }
 
-# The sources are in the same folder as here, without the history.
+# The sources are there without the history.
 create_system() {
     copy_base "$system"
     as_root "$system" useradd --create-home --shell /bin/bash player
     echo 'player ALL=(ALL) NOPASSWD: ALL' >"$system/etc/sudoers.d/player"
-    mkdir -p "$system$ROOT"
-    find "$ROOT" -mindepth 1 -maxdepth 1 -not -name build -not -name .git -exec cp -a -t "$system$ROOT" {} +
+    mkdir -p "$system$folder"
+    find "$ROOT" -mindepth 1 -maxdepth 1 -not -name build -not -name .git -exec cp -a -t "$system$folder" {} +
     open_system
-    as_root "$system" chown -R player: "$ROOT" /home/player
+    as_root "$system" chown -R player: /home/player
     as_root "$system" apt-get update
     as_root "$system" apt-get install --no-install-recommends ccache   # only saves time
 }
@@ -77,7 +78,7 @@ install_and_remove() {
     step "a display" as_player 'sudo apt install --no-install-recommends xauth xvfb'   # only now: it brings libraries along
     expect "the title appears, and the game can be closed" "xvfb-run --auto-servernum bash -c 'veldaria & game=\$!
         until grep homepage $saved/reports.log; do kill -0 \$game && sleep 0.5 || exit; done; kill \$game; wait \$game'"
-    cp "$system$ROOT/build/packages/veldaria-server.deb" "$cache/"   # for several_servers.sh
+    cp "$system$folder/build/packages/veldaria-server.deb" "$cache/"   # for several_servers.sh
     expect "there are manual pages" 'ls /usr/share/man/man6/veldaria.6.gz /usr/share/man/man6/veldaria-server.6.gz'
 
     echo "--- after a change"
@@ -107,6 +108,8 @@ fi
 if [ "$part" != install ]; then
     [ "$part" = all ] || open_system
     step "./check" as_player ./check
+    mv "$system$folder" "$system$renamed"
+    folder=$renamed
     step "./play" as_player tests/trial/play.sh
     as_root "$system" apt-get autoclean >"$log"
     umount --recursive --lazy "$system/proc" "$system/dev" "$system/var/cache/apt/archives" "$system/home/player/.cache/ccache"

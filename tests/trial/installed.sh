@@ -34,7 +34,7 @@ for place in /usr "$folder/moved"; do
     run "'$program' --own '$folder/data'"
     [[ $said == *"listening on"* ]] || fail "$said" "$program doesn't work."
 done
-run "tests/trial/renderer/slow_renderer.sh '$ROOT/build/development' played_by_mouse /usr/bin/veldaria"
+run 'tests/trial/renderer/slow_renderer.sh "$ROOT/build/development" played_by_mouse /usr/bin/veldaria'
 
 run "sudo apt-get remove --yes veldaria veldaria-server"
 said=$(find /usr/bin /usr/lib /usr/share -name 'veldaria*' -not -path "$ROOT/*")

@@ -30,7 +30,7 @@ cat >"$ROOT/CMakeLists.txt" <<END
 cmake_minimum_required(VERSION 3.25)
 project(Game VERSION 1 LANGUAGES CXX)
 set(BUILD_KIND release CACHE STRING "")
-include($sources/cmake/Options.cmake)
+include("$sources/cmake/Options.cmake")
 add_library(part STATIC game.cpp)
 add_executable(game game.cpp)
 target_link_libraries(game part)

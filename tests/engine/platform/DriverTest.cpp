@@ -18,7 +18,7 @@ std::vector<std::string> Drive(const std::string& commands, const std::string& o
     fs::create_directories(folder);
     std::ofstream(folder / "script") << commands;
     const fs::path game = fs::read_symlink("/proc/self/exe").parent_path() / "game";
-    const std::string line = fmt::format("'{}' --drive {} < '{}' > '{}'", game.string(), options,
+    const std::string line = fmt::format(R"("{}" --drive {} < "{}" > "{}")", game.string(), options,
                                          (folder / "script").string(), (folder / "answers").string());
     EXPECT_EQ(std::system(line.c_str()), 0) << line;
     std::vector<std::string> answers;

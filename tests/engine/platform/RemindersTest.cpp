@@ -29,7 +29,8 @@ protected:
     // Runs the program as the timer would.
     void Remind() const {
         const auto game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
-        EXPECT_EQ(std::system(fmt::format("'{}' --remind --data '{}'", game.string(), m_folder.string()).c_str()), 0);
+        EXPECT_EQ(std::system(fmt::format(R"("{}" --remind --data "{}")", game.string(), m_folder.string()).c_str()),
+                  0);
     }
     bool HasList() const { return std::filesystem::exists(m_folder / "reminders.json"); }
     using Strings = std::vector<std::string>;

@@ -42,7 +42,7 @@ protected:
     // Runs the server's command and returns what it prints.
     std::string Remove(const std::string& who) const {
         const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
-        const std::string line = fmt::format("'{}' --database '{}' --remove-score '{}'", program, s_database, who);
+        const std::string line = fmt::format(R"("{}" --database "{}" --remove-score "{}")", program, s_database, who);
         FILE* const output = popen(line.c_str(), "r");
         std::string text;
         for (int character; (character = fgetc(output)) != EOF;) text += static_cast<char>(character);
