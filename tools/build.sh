@@ -57,7 +57,7 @@ install_packages() {
         command -v sudo >/dev/null || fail "Please install as root: apt-get satisfy '${missing//$'\n'/, }'"
         as_root=(sudo)
     fi
-    as_root+=(env DEBIAN_FRONTEND=noninteractive)
+    as_root+=(env DEBIAN_FRONTEND=noninteractive LC_ALL=C.UTF-8)
     said=$(mktemp)
     update_package_lists "${as_root[@]}"
     # Package output goes to a file and only the progress to the pipe: some install scripts fail if a pipe is full.
@@ -95,6 +95,12 @@ configure() {
     said=$(cmake --fresh -S "$ROOT" -B "$folder" -G Ninja -DBUILD_KIND="$1" 2>&1 && sync --file-system "$folder" 2>&1) || fail "$said"
 }
 
+check_owner() {
+    local foreign=$ROOT
+    ! mkdir -p "$ROOT/build" 2>/dev/null || foreign=$(find "$ROOT/build" -maxdepth 2 ! -writable -print -quit)
+    [ -z "$foreign" ] || fail "You may not write to $foreign. If it was built with sudo: sudo chown -R $(id -un) \"$ROOT\""
+}
+
 # CMake writes absolute paths. After this folder was moved or copied, they lead to the old place.
 was_moved() {
     local source
@@ -102,16 +108,24 @@ was_moved() {
     [ -n "$source" ] && ! [ "$source" -ef "$ROOT" ]
 }
 
+# Files from the future, unpacked while the clock was wrong, would be newer than all that is built.
+mend_times() { find "$ROOT" -name build -prune -o -newermt now -exec touch {} +; }
+
 # build KIND [TARGET...]
 build() {
-    local folder="$ROOT/build/$1" kind=$1 built kills
+    local folder="$ROOT/build/$1" kind=$1 totals kills
     shift
+    check_owner
+    mend_times
     configure "$kind"
-    built=$(cat "$folder/.ninja_log" 2>/dev/null | wc -l)
+    totals=$(weigh_all "$kind" "$@")
+    if [[ $kind != release && " $* " = *" assets "* ]]; then   # made by the release's build, see make_assets
+        configure release
+        totals+=" $(weigh_all release developers_assets)"
+    fi
     kills=$(count_kills)
-    # shellcheck disable=SC2046
-    NINJA_STATUS="step %t " ninja -C "$folder" "$@" |
-        watch_build $(ninja -C "$folder" -t commands "$@" | weigh_all) "$built"
+    # shellcheck disable=SC2086
+    IS_WATCHED=1 NINJA_STATUS="step %t " ninja -C "$folder" "$@" 3>&1 2>&1 | watch_build $totals
     [ "${PIPESTATUS[0]}" != 0 ] || return 0
     [ "$(count_kills)" = "$kills" ] || echo "There was too little free memory. Close other programs and start again: the" \
         "build continues where it stopped." >&2
@@ -136,30 +150,33 @@ weigh_source() {
     esac
 }
 
-# Prints the number of steps and their total time.
+# weigh_all KIND [TARGET...]: prints how many steps a full build has, their total time, and how many are done.
 weigh_all() {
-    local step tenths steps=0 total=0
+    local step tenths steps=0 total=0 built
     while IFS= read -r step; do
         weigh "$step"
         ((++steps, total += tenths))
-    done
-    echo "$steps $total"
+    done < <(ninja -C "$ROOT/build/$1" -t commands "${@:2}" 2>/dev/null)
+    built=$(cat "$ROOT/build/$1/.ninja_log" 2>/dev/null | wc -l)
+    echo "$steps $total $((built < steps ? built : steps))"
 }
 
-# watch_build STEPS TENTHS BUILT: shows the progress, given the totals of a full build, and how many steps were done earlier.
-# Other output is an error.
+# watch_build TOTALS [TOTALS]: shows the progress of one or two builds that run together, given what weigh_all prints. Other
+# output is an error.
 watch_build() {
-    local line steps tenths total done=0 cores
+    local all_steps=$(($1 + ${4-0})) all_tenths=$(($2 + ${5-0})) built=$(($3 + ${6-0}))
+    local line steps=0 asset_steps=0 tenths total done=0 cores
     cores=$(nproc) SECONDS=0
     # ninja is silent until the first step is done, which takes up to a minute.
-    (($3 >= $1)) || show_build $(($2 * ($1 - $3) / $1 + 1))
+    ((built >= all_steps)) || show_build $((all_tenths * (all_steps - built) / all_steps + 1))
     while IFS= read -r line; do
         case $line in
-            "ninja: "* | "-- "* | "step "*"Re-"*) ;;   # preparation
-            "step "*)
-                read -r _ steps _ <<<"$line"
+            "ninja: "[!ew]* | "-- "* | "step "*" Re-"* | "asset "*" Re-"*) ;;   # preparation, but neither errors nor warnings
+            "step "* | "asset "*)
+                [[ $line = asset* ]] || read -r _ steps _ <<<"$line"
+                [[ $line = step* ]] || read -r _ asset_steps _ <<<"$line"
                 weigh "$line"
-                ((done += tenths, total = $2 * steps / $1 + 1, done = done < total ? done : total))
+                ((done += tenths, total = all_tenths * (steps + asset_steps) / all_steps + 1, done = done < total ? done : total))
                 show_build "$total"
                 ;;
             *)
@@ -195,12 +212,18 @@ told_jobs() {
 
 # Creates pictures, sounds and stages while another kind of build is running, which keeps the other half of the jobs.
 make_assets() {
-    local jobs limit=()
-    configure release
+    local jobs limit=() quiet=--quiet
+    if [ -n "${IS_WATCHED-}" ]; then
+        quiet=
+        exec >&3   # ninja would show nothing until all is done
+        export NINJA_STATUS="asset %t "
+    else
+        configure release
+    fi
     jobs=$(told_jobs)
     if [ -n "$jobs" ]; then
         jobs=$((jobs > 1 ? jobs / 2 : 1))
         limit=(taskset --cpu-list "0-$((jobs - 1))")   # each program that draws would otherwise use all cores
     fi
-    exec "${limit[@]}" ninja --quiet -j "${jobs:-$((($(nproc) + 1) / 2))}" -C "$ROOT/build/release" developers_assets
+    exec "${limit[@]}" ninja $quiet -j "${jobs:-$((($(nproc) + 1) / 2))}" -C "$ROOT/build/release" developers_assets
 }
