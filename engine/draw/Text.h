@@ -47,8 +47,6 @@ public:
     // Font size in pixels of the window whose capitals are 11 pixels high. Smaller text is enlarged if its area has
     // room.
     static constexpr float READABLE_PIXELS = 15.3f;
-    // The smallest font size in pixels. In windows smaller than 450x800, text shrinks with everything else.
-    static float MinPixels(float pixelsPerUnit);
 
     // The area only matters if the overflow mode uses it. pixelsPerUnit: resolution in the window at the label's normal
     // scale, for sharp text.

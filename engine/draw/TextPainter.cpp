@@ -159,25 +159,14 @@ void TextPainter::TruncateToArea(float height) {
     if (isInside) TightenDots();
 }
 
-float TextLayout::MinPixels(float pixelsPerUnit) {
-    constexpr float TOLERANCE = 0.7f, SMALL_WINDOW = 0.625f;
-    return (READABLE_PIXELS - TOLERANCE) * std::min(pixelsPerUnit / SMALL_WINDOW, 1.0f);
-}
-
 void TextPainter::Fit() {
     const bool isFree = m_style.m_overflow == TextOverflow::GrowFreely || v2_area.x <= 0;
     pango_layout_set_width(m_layout, isFree ? -1 : ToPango(v2_area.x));
     pango_layout_set_wrap(m_layout, PANGO_WRAP_WORD);
     LayOut(1);
     if (m_style.m_overflow == TextOverflow::GrowHeight) return TruncateToArea(0);
-    const bool mayCut =
-        m_style.m_overflow == TextOverflow::Ellipsis || m_style.m_overflow == TextOverflow::EllipsisInside;
-    if (isFree || Fits()) {
-        Enlarge();
-        const float pixels = m_style.f_size * f_scale * f_pixelsPerUnit;
-        if (isFree || !mayCut || pixels >= TextLayout::MinPixels(f_pixelsPerUnit)) return;
-    }
-    if (mayCut) {
+    if (isFree || Fits()) return Enlarge();
+    if (m_style.m_overflow == TextOverflow::Ellipsis || m_style.m_overflow == TextOverflow::EllipsisInside) {
         LayOut(std::max(ReadableScale(), 1.0f));
         return TruncateToArea(v2_area.y);
     }

@@ -207,6 +207,16 @@ bool Checker::HasOwnPlate(const Text& text, const Element& picture) const {
 
 // --- Checking
 
+// Returns the minimum font size in pixels. In windows smaller than 450x800, text shrinks with everything else. Players'
+// names may be smaller than other texts, which is better than dots.
+float MinFontSize(const Label& label, float pixelsPerUnit) {
+    constexpr float TOLERANCE = 0.7f, SMALL_WINDOW = 0.625f, NAME_SHARE = 0.8f;
+    const TextOverflow overflow = label.Style().m_overflow;
+    const bool isName = overflow == TextOverflow::Ellipsis || overflow == TextOverflow::EllipsisInside;
+    return (TextLayout::READABLE_PIXELS - TOLERANCE) * std::min(pixelsPerUnit / SMALL_WINDOW, 1.0f) *
+           (isName ? NAME_SHARE : 1);
+}
+
 std::vector<Fault> Checker::Check() {
     if (!m_screens || Frame::IsCovered()) return {};  // a film hides the screens
     std::erase_if(l_texts, [this](const Text& text) { return IsCovered(text); });
@@ -235,7 +245,7 @@ void Checker::CheckText(const Text& text) {
         Report(text, "is cut: " + label.Text());
     const float scale = text.m_area.width / layout.GlyphBounds(label.Area()).width;
     const float pixelsPerUnit = static_cast<float>(Screen::Height()) / m_window.height;
-    if (label.Style().f_size * layout.Scale() * scale * pixelsPerUnit < TextLayout::MinPixels(pixelsPerUnit))
+    if (label.Style().f_size * layout.Scale() * scale * pixelsPerUnit < MinFontSize(label, pixelsPerUnit))
         Report(text, "is too small to read: " + label.Text());
     if (!Contains(m_window, text.m_area)) Report(text, "leaves the window");
     if (Phrasebook::IsForeign(label.Text())) Report(text, "is in another language: " + label.Text());

@@ -83,6 +83,22 @@ TEST_F(ScreenCheckTest, ReportsUnreadableTexts) {
     EXPECT_NE(Faults().find("First is cut"), std::string::npos);
 }
 
+TEST_F(ScreenCheckTest, ReportsSmallTexts) {
+    struct Case {
+        float f_size;
+        TextOverflow m_overflow;
+        bool b_isTooSmall;
+    };
+    Label& label = Write("Name", "Maximilian", {0, 0});
+    for (const Case& one : {Case{13, TextOverflow::Shrink, true}, Case{13, TextOverflow::EllipsisInside, false},
+                            Case{10, TextOverflow::EllipsisInside, true}}) {
+        label.SetFontSize(one.f_size);
+        label.SetOverflow(one.m_overflow);
+        label.SetSize(static_cast<int>(5.7f * one.f_size), 60);  // as wide as the text
+        EXPECT_EQ(Faults(), one.b_isTooSmall ? "Name is too small to read: Maximilian\n" : "") << one.f_size;
+    }
+}
+
 TEST_F(ScreenCheckTest, ReportsUnreachableButtons) {
     AddPlate("Small", {0, 0}, 60, true);
     EXPECT_EQ(Faults(), "Small is smaller than a finger: 60\n");

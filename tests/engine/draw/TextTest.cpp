@@ -62,17 +62,12 @@ TEST(TextLayout, TooLongTexts) {
     EXPECT_NEAR(grown->Size().y, free->Size().y * float(grown->LineCount()), 1);
 }
 
-// A name that fits only in letters too small to read.
-TEST(TextLayout, IsRatherCutThanTooSmall) {
-    constexpr float SMALL_WINDOW = 0.5f;
-    const auto get = [](TextOverflow overflow) {
-        return TextLayout::Get("Bo1234512345", {.f_size = 20, .m_overflow = overflow}, {160, 30}, SMALL_WINDOW);
-    };
-    const float least = TextLayout::MinPixels(SMALL_WINDOW) / SMALL_WINDOW / 20;
-    ASSERT_LT(get(TextOverflow::Shrink)->Scale(), least);
+// Small letters are better than dots.
+TEST(TextLayout, ANameThatFitsIsWhole) {
+    constexpr float SMALL_WINDOW = 0.5f;  // no room to enlarge it
     for (const TextOverflow overflow : {TextOverflow::Ellipsis, TextOverflow::EllipsisInside}) {
-        EXPECT_GE(get(overflow)->Scale(), least);
-        EXPECT_TRUE(get(overflow)->IsTruncated());
+        const TextStyle style{.f_size = 20, .m_overflow = overflow};
+        EXPECT_FALSE(TextLayout::Get("Bo1234512345", style, {160, 30}, SMALL_WINDOW)->IsTruncated());
     }
 }
 
