@@ -261,14 +261,18 @@ void TextPainter::ForEachRun(Visit visit) const {
     pango_layout_iter_free(place);
 }
 
-// Pango widens "…" until its line is full: in the middle of a name, that looks like a missing letter.
+// Pango widens "…" until its line is full: in the middle of a name, that looks like a missing letter. Between Chinese
+// characters, it consists of three glyphs.
 void TextPainter::TightenDots() {
     int surplus = 0;
     ForEachRun([&](const PangoLayoutRun& run, const PangoRectangle& area, int) {
         if (!(run.item->analysis.flags & PANGO_ANALYSIS_FLAG_IS_ELLIPSIS)) return;
-        PangoRectangle dots;
-        pango_font_get_glyph_extents(run.item->analysis.font, run.glyphs->glyphs[0].glyph, nullptr, &dots);
-        surplus = area.width - dots.width;
+        surplus = area.width;
+        for (int i = 0; i < run.glyphs->num_glyphs; ++i) {
+            PangoRectangle dots;
+            pango_font_get_glyph_extents(run.item->analysis.font, run.glyphs->glyphs[i].glyph, nullptr, &dots);
+            surplus -= dots.width;
+        }
     });
     if (surplus > 0) pango_layout_set_width(m_layout, pango_layout_get_width(m_layout) - surplus);
 }

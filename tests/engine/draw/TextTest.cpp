@@ -53,8 +53,11 @@ TEST(TextLayout, TooLongTexts) {
     const auto width = [&](const char* name, float area) {
         return TextLayout::Get(name, {.m_overflow = TextOverflow::EllipsisInside}, {area, 40}, 1)->Size().x;
     };
-    const float shortened = width("MMM…MMM", 1000);
-    EXPECT_NEAR(width("MMMMMMMMMMMMMM", shortened + 8), shortened, 1);  // no gap beside the dots
+    for (const auto& [name, expected] :
+         {std::pair("MMMMMMMMMMMMMM", "MMM…MMM"), {"山山山山山山山山山", "山山...山山"}}) {
+        const float shortened = width(expected, 1000);
+        EXPECT_NEAR(width(name, shortened + 8), shortened, 1) << name;  // no gap beside the dots
+    }
 
     const auto grown = get(TextOverflow::GrowHeight, {200, 10});
     EXPECT_GE(grown->LineCount(), 3);
