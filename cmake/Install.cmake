@@ -4,11 +4,10 @@
 # So the game and a public server can be installed, updated and removed independently, and the installed tree can be moved.
 include(GNUInstallDirs)
 
-function(install_link program)
-    set(link ${CMAKE_BINARY_DIR}/links/${program})
-    file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/links)
-    file(CREATE_LINK ../lib/${program}/${program} ${link} RESULT ignored SYMBOLIC)   # some file systems have no links
-    install(FILES ${link} DESTINATION bin)
+function(install_link program)   # created only there, because some file systems, as of USB sticks, have no links
+    install(CODE "set(folder \"\$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/bin\")
+        file(MAKE_DIRECTORY \"\${folder}\")
+        file(CREATE_LINK ../lib/${program}/${program} \"\${folder}/${program}\" SYMBOLIC)")
 endfunction()
 
 # Each build has a version of its own, so that its packages replace those of earlier ones.

@@ -8,7 +8,7 @@ cd "$folder"   # help2man can't run programs in a folder such as "Bob's games"
 echo "$version" >version
 
 manual() {
-    ln -sfn "$build/$2" "$1"
+    ln -sfn "$build/$2" "$1" || return 0   # the file system has no links
     help2man --no-info --section=6 --name="$3" --version-string="$version" "./$1" | gzip -9n >"$1.6.gz"
 }
 if command -v help2man >/dev/null; then
