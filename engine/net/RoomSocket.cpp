@@ -4,9 +4,11 @@
 #include "engine/base/AnyStream.h"
 #include "engine/net/WebAddress.h"
 
+#include <algorithm>
 #include <chrono>
 #include <deque>
 #include <future>
+#include <list>
 #include <mutex>
 #include <thread>
 
@@ -26,7 +28,8 @@ constexpr size_t MAX_MESSAGE_BYTES = 512 << 10;  // per message; large enough fo
 // may send faster than a game can read.
 constexpr size_t MAX_PENDING_BYTES = 1 << 20, MESSAGE_OVERHEAD = 500;
 constexpr auto PENDING_CHECK_INTERVAL = std::chrono::milliseconds(5);
-constexpr auto LOOKUP_CHECK_INTERVAL = std::chrono::milliseconds(2);
+constexpr auto CONNECT_CHECK_INTERVAL = std::chrono::milliseconds(2);
+constexpr double NEXT_ADDRESS_DELAY = 0.25;  // seconds
 
 using Endpoints = asio::ip::tcp::resolver::results_type;
 
@@ -38,6 +41,11 @@ WebAddress ParseAddress(const std::string& text) {
     if (!isSecure && ScopeOf(address.s_host) == AddressScope::Internet)
         throw std::runtime_error("the address isn't secure");
     return address;
+}
+
+template <class Result>
+bool IsReady(const std::future<Result>& future) {
+    return future.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 }  // namespace
@@ -113,8 +121,16 @@ struct RoomSocket::Impl {
     void CloseAfter(asio::steady_timer& timer, std::chrono::nanoseconds time) {
         timer.expires_after(time);
         timer.async_wait([this](error_code cancelled) {
-            if (!cancelled) m_stream.Close();
+            if (cancelled) return;
+            b_isOpen ? m_stream.Close() : Close();  // Close also ends the lookup and all attempts to connect
         });
+    }
+
+    // Called between two checks of a future. Throws once the socket is closing.
+    asio::awaitable<void> Pause() {
+        asio::steady_timer pause(m_context, CONNECT_CHECK_INTERVAL);
+        co_await pause.async_wait(asio::use_awaitable);
+        if (b_isClosing) throw boost::system::system_error(asio::error::operation_aborted);
     }
 
     // A lookup can't be cancelled and may take half a minute, and the context would wait for its own resolver. So the
@@ -126,20 +142,43 @@ struct RoomSocket::Impl {
         });
         std::future<Endpoints> found = lookup.get_future();
         std::thread(std::move(lookup)).detach();
-        asio::steady_timer pause(m_context);
-        while (found.wait_for(std::chrono::seconds(0)) != std::future_status::ready) {
-            if (b_isClosing) throw boost::system::system_error(asio::error::operation_aborted);
-            pause.expires_after(LOOKUP_CHECK_INTERVAL);
-            co_await pause.async_wait(asio::use_awaitable);
-        }
+        while (!IsReady(found)) co_await Pause();
         co_return found.get();
+    }
+
+    // Some addresses may never answer, such as IPv6 where it doesn't work. So the next one is tried after a moment,
+    // while the earlier ones can still answer. The first connection is kept.
+    asio::awaitable<void> Connect(const Endpoints& endpoints) {
+        std::list<std::pair<AnyStream::Socket, std::future<void>>> attempts;
+        auto next = endpoints.begin();
+        double nextStart = 0;
+        while (true) {
+            if (next != endpoints.end() && Now() >= nextStart) {
+                auto& [socket, connected] = attempts.emplace_back(m_context, std::future<void>());
+                connected = socket.async_connect(*next++, asio::use_future);
+                nextStart = Now() + NEXT_ADDRESS_DELAY;
+            }
+            co_await Pause();
+            const auto done =
+                std::ranges::find_if(attempts, [](const auto& attempt) { return IsReady(attempt.second); });
+            if (done == attempts.end()) continue;
+            try {
+                done->second.get();
+                m_stream.Plain() = std::move(done->first);
+                co_return;
+            } catch (const boost::system::system_error&) {
+                attempts.erase(done);
+                if (attempts.empty() && next == endpoints.end()) throw;
+                nextStart = 0;
+            }
+        }
     }
 
     asio::awaitable<void> Run() {
         const WebAddress address = ParseAddress(s_address);
         const Endpoints endpoints = co_await LookUp(address);
         CloseAfter(m_handshakeTimer, HANDSHAKE_TIMEOUT);
-        co_await asio::async_connect(m_stream.Plain(), endpoints, asio::use_awaitable);
+        co_await Connect(endpoints);
         m_stream.Plain().set_option(asio::ip::tcp::no_delay(true));
         if (address.IsSecure()) {
             m_tls.set_default_verify_paths();

@@ -1,6 +1,9 @@
 #include "engine/net/Http.h"
 #include "engine/net/RoomSocket.h"
+#include "tests/server/support/ServerProcess.h"
 #include "tests/support/AnyPurpose.h"
+#include "tests/support/SilentPort.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/support/WaitUntil.h"
 
 #include <dlfcn.h>
@@ -12,14 +15,16 @@
 
 namespace {
 
-constexpr std::string_view SLOW_HOST = "slow.invalid";
+constexpr std::string_view SLOW_HOST = "slow.invalid", OWN_HOST = "localhost";
 constexpr const char *ROOMS_ADDRESS = "wss://slow.invalid/rooms", *PAGE_ADDRESS = "https://slow.invalid/";
+constexpr const char* OWN_ROOMS_ADDRESS = "ws://localhost/rooms";
 constexpr auto MAX_LOOKUP_TIME = std::chrono::seconds(20);  // only ends a test that has failed
 
 std::mutex m_lock;
 std::condition_variable m_changed;
 int i_lookups = 0;  // running ones of the slow host
 bool b_isAnswered = false;
+std::vector<std::string> l_ownPorts;  // found for the own host, which then is a slow one, too; none: the usual result
 
 void LookUpSlowly() {
     std::unique_lock lock(m_lock);
@@ -33,7 +38,21 @@ int CountLookups() {
     return i_lookups;
 }
 
-// A name server that answers only when the test has ended.
+std::vector<std::string> OwnPorts() {
+    const std::lock_guard lock(m_lock);
+    return l_ownPorts;
+}
+
+RoomSocket::Message::Kind FirstMessageOf(RoomSocket& socket) {
+    std::vector<RoomSocket::Message> messages;
+    EXPECT_TRUE(WaitUntil([&] {
+        socket.Receive(messages);
+        return !messages.empty();
+    }));
+    return messages.at(0).m_kind;
+}
+
+// A name server that answers when the test allows it, at the latest at its end.
 class SlowLookup : public testing::Test {
 protected:
     void SetUp() override { SetAnswered(false); }
@@ -56,12 +75,7 @@ TEST_F(SlowLookup, ASocketCanBeDestroyed) {
     }
     EXPECT_EQ(CountLookups(), 2);
     socket.Close();
-    std::vector<RoomSocket::Message> messages;
-    EXPECT_TRUE(WaitUntil([&] {
-        socket.Receive(messages);
-        return !messages.empty();
-    }));
-    EXPECT_EQ(messages.front().m_kind, RoomSocket::Message::Kind::Closed);
+    EXPECT_EQ(FirstMessageOf(socket), RoomSocket::Message::Kind::Closed);
     EXPECT_EQ(CountLookups(), 2);
 }
 
@@ -72,12 +86,58 @@ TEST_F(SlowLookup, RequestsCanBeStopped) {
     EXPECT_EQ(CountLookups(), 1);
 }
 
+// A name server that leads to a real server.
+class LookupOfAServer : public SlowLookup {
+protected:
+    void TearDown() override {
+        SlowLookup::TearDown();
+        SetOwnPorts({});
+    }
+    static void SetOwnPorts(std::vector<std::string> ports) {
+        const std::lock_guard lock(m_lock);
+        l_ownPorts = std::move(ports);
+    }
+
+    const TemporaryFolder m_folder;
+    const ServerProcess m_server{"sqlite3://" + (m_folder / "test.db").string(), m_folder};
+    const std::string s_port = m_server.Address().substr(m_server.Address().rfind(':') + 1);
+};
+
+TEST_F(LookupOfAServer, AddressesThatNeverAnswerDontKeepTheOthersFromBeingTried) {
+    const SilentPort silent;
+    SetOwnPorts({silent.s_port, silent.s_port, s_port});
+    SetAnswered(true);
+    RoomSocket socket(OWN_ROOMS_ADDRESS);
+    EXPECT_EQ(FirstMessageOf(socket), RoomSocket::Message::Kind::Opened);
+}
+
+// Repeated, because the socket checks only now and then whether the lookup has ended.
+TEST_F(LookupOfAServer, ASocketThatWasClosedJustBeforeTheAnswerDoesntOpen) {
+    SetOwnPorts({s_port});
+    for (int i = 0; i < 20; ++i) {
+        SetAnswered(false);
+        RoomSocket socket(OWN_ROOMS_ADDRESS);
+        ASSERT_TRUE(WaitUntil([] { return CountLookups() == 1; }));
+        socket.Close();
+        SetAnswered(true);
+        ASSERT_EQ(FirstMessageOf(socket), RoomSocket::Message::Kind::Closed);
+        ASSERT_TRUE(WaitUntil([] { return CountLookups() == 0; }));
+    }
+}
+
 }  // namespace
 
 // Replaces that of the C library, also for other libraries.
 extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** found) {
     static const auto lookUp = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-    if (!host || host != SLOW_HOST) return lookUp(host, service, hints, found);
+    const bool isSlow = host && host == SLOW_HOST;
+    const std::vector<std::string> ports = host && host == OWN_HOST ? OwnPorts() : std::vector<std::string>();
+    if (!isSlow && ports.empty()) return lookUp(host, service, hints, found);
     LookUpSlowly();
-    return EAI_AGAIN;
+    if (isSlow) return EAI_AGAIN;
+    for (const std::string& port : ports) {
+        if (const int error = lookUp("127.0.0.1", port.c_str(), hints, found)) return error;
+        found = &(*found)->ai_next;
+    }
+    return 0;
 }

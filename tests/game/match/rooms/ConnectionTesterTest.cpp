@@ -5,11 +5,8 @@
 #include "engine/scene/SceneObject.h"
 #include "tests/support/LoopbackServer.h"
 #include "tests/support/SceneFixture.h"
+#include "tests/support/SilentPort.h"
 #include "tests/support/WaitUntil.h"
-
-#include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 namespace {
 
@@ -29,28 +26,6 @@ protected:
         Clock::SetManualStep(1.0 / 60);
         return tester.b_hasConnection;
     }
-};
-
-// Neither accepts nor refuses connections: the first one fills its queue.
-class SilentPort {
-public:
-    SilentPort() {
-        sockaddr_in place{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
-        auto* address = reinterpret_cast<sockaddr*>(&place);
-        socklen_t size = sizeof place;
-        const bool isFull = bind(i_port, address, size) == 0 && listen(i_port, 0) == 0 &&
-                            getsockname(i_port, address, &size) == 0 && connect(i_first, address, size) == 0;
-        EXPECT_TRUE(isFull);
-        s_address = fmt::format("http://127.0.0.1:{}", ntohs(place.sin_port));
-    }
-    ~SilentPort() {
-        close(i_first);
-        close(i_port);
-    }
-    std::string s_address;
-
-private:
-    int i_port = socket(AF_INET, SOCK_STREAM, 0), i_first = socket(AF_INET, SOCK_STREAM, 0);
 };
 
 TEST_F(ConnectionTesterTest, TheLocalServerIsReachableUnlessOffline) {
@@ -89,7 +64,7 @@ TEST_F(ConnectionTesterTest, AnotherServerHasToTakeConnectionsWithinFiveSeconds)
     EXPECT_FALSE(Finds(address));
 
     const SilentPort silent;
-    Settings::Set("server.address", silent.s_address);
+    Settings::Set("server.address", "http://127.0.0.1:" + silent.s_port);
     const ConnectionTester& tester = Start();
     Frames(299);
     EXPECT_TRUE(tester.b_testingConnection);
