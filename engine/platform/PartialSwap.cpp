@@ -63,7 +63,7 @@ void Init() {
 bool IsSupported() { return b_isSupported; }
 
 bool Show(const Rect& part, int width, int height) {
-    // The X server rejects parts that aren't entirely inside the buffer, and Xlib would then end the program.
+    // The X server rejects parts that aren't entirely inside the buffer.
     if (!b_isSupported || !HasSize(width, height)) return false;
     const int left = std::max(int(part.x), 0), low = std::max(int(part.y), 0);
     const int right = std::min(int(part.Right()), width), top = std::min(int(part.Top()), height);

@@ -33,7 +33,8 @@ bool b_keepsPicture = false;
 Pixels m_keptPicture;
 Rect m_changedArea;  // contains all changes since the last Show(); empty: none were reported
 
-enum class Graphics { Hardware, Software };
+// In the order in which they are tried. Some remote displays lack GLX, or refuse its requests.
+enum class Graphics { Hardware, Software, SoftwareWithoutGlx };
 
 // Environment variables that libraries read while the window opens. Restores them afterwards, so that programs started
 // by the game don't inherit them.
@@ -45,7 +46,8 @@ public:
         // Mesa maps a file of its shader cache into memory: on a full disk, that would end the game. This folder isn't
         // on a disk; the first start after each login takes longer instead.
         if (const char* folder = std::getenv("XDG_RUNTIME_DIR")) Set("MESA_SHADER_CACHE_DIR", folder);
-        if (graphics == Graphics::Software) Set("LIBGL_ALWAYS_SOFTWARE", "1");
+        if (graphics != Graphics::Hardware) Set("LIBGL_ALWAYS_SOFTWARE", "1");
+        Set("LIBGL_ALWAYS_INDIRECT", nullptr);  // it would limit the game to OpenGL 1.4
     }
     ~ScopedEnvironment() {
         for (const auto& [name, value] : l_previous) value ? setenv(name, value->c_str(), 1) : unsetenv(name);
@@ -57,11 +59,25 @@ private:
     void Set(const char* name, const char* value) {
         const char* previous = std::getenv(name);
         l_previous.emplace_back(name, previous ? std::optional<std::string>(previous) : std::nullopt);
-        setenv(name, value, 1);
+        value ? setenv(name, value, 1) : unsetenv(name);
     }
 
     std::vector<std::pair<const char*, std::optional<std::string>>> l_previous;
 };
+
+// Xlib ends a program when the display refuses a request, as remote displays do. SDL's own handler calls the one that
+// was there before SDL connected.
+void SurviveRefusedRequests() {
+    using Handler = int (*)(void* display, void* error);
+    void* const xlib = SDL_LoadObject("libX11.so.6");
+    const auto set = reinterpret_cast<Handler (*)(Handler)>(SDL_LoadFunction(xlib, "XSetErrorHandler"));
+    if (!set) return;
+    set([](void*, void*) {
+        static bool b_isReported = false;  // it may be one in each frame
+        if (!std::exchange(b_isReported, true)) Log::Warning("window: the display refuses a request");
+        return 0;
+    });
+}
 
 bool HasOffscreenDriver() { return std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0; }
 
@@ -151,7 +167,9 @@ SDL_GLContext CreateContext(SDL_Window* window) {
 
 // Returns false, after a warning, if these graphics lack OpenGL 3.1.
 bool OpenWith(Graphics graphics, const Options& options) {
+    constexpr const char* NAMES[] = {"with hardware graphics", "with software graphics", "without GLX"};
     const ScopedEnvironment environment(graphics);
+    if (graphics == Graphics::SoftwareWithoutGlx) SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");
     if (!StartVideo()) return false;
     SDL_GL_LoadLibrary(nullptr);  // never unloaded: graphics drivers leak memory when they are unloaded
     b_isOffscreen = HasOffscreenDriver();
@@ -163,8 +181,7 @@ bool OpenWith(Graphics graphics, const Options& options) {
     m_window = MakeWindow(WindowPlace::Choose(options.i_width, options.i_height, b_isOffscreen));
     m_context = m_window ? CreateContext(m_window) : nullptr;
     if (m_context) return true;
-    Log::Warning("window: no OpenGL 3.1 with {} graphics: {}", graphics == Graphics::Hardware ? "hardware" : "software",
-                 SDL_GetError());
+    Log::Warning("window: no OpenGL 3.1 {}: {}", NAMES[static_cast<int>(graphics)], SDL_GetError());
     Close();
     SDL_QuitSubSystem(SDL_INIT_VIDEO);  // graphics are chosen when the display is connected
     return false;
@@ -184,7 +201,9 @@ bool ConnectToDisplay() {
 bool Open(const Options& options) {
     if (m_window) return true;
     s_title = options.s_title;
-    if (!OpenWith(Graphics::Hardware, options) && !OpenWith(Graphics::Software, options)) {
+    SurviveRefusedRequests();
+    if (!OpenWith(Graphics::Hardware, options) && !OpenWith(Graphics::Software, options) &&
+        !OpenWith(Graphics::SoftwareWithoutGlx, options)) {
         Log::Error("window: OpenGL 3.1 isn't available");
         return false;
     }

@@ -2,8 +2,8 @@
 //
 // Presses the game's keys on the keyboards of other countries. Compares what a virtual display shows with the game's
 // picture while the window is covered, resized, minimised and switched to full screen: a part that wasn't sent to the
-// display is reported. Then returns from another program's window by mouse, and opens the window again in the size that
-// it had. Needs Xvfb and openbox.
+// display is reported. Then returns from another program's window by mouse, opens the window again in the size that it
+// had, and on a display without GLX. Needs Xvfb and openbox.
 
 #include "engine/data/Preferences.h"
 #include "engine/draw/Renderer.h"
@@ -23,6 +23,7 @@
 #include <cstdlib>
 
 #include <SDL.h>
+#include <epoxy/gl.h>
 #include <fmt/ranges.h>
 
 namespace {
@@ -41,8 +42,11 @@ class ShownGame {
 public:
     void Run() {
         setenv("DISPLAY", m_display.Name().c_str(), 1);
+        setenv("LIBGL_ALWAYS_INDIRECT", "1", 1);  // left by instructions for remote displays; must not matter
         PlayGame();
         CheckNextSizes();
+        Window::Close();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);  // otherwise SDL would end the program together with the display
     }
 
 private:
@@ -307,11 +311,31 @@ private:
     VirtualDisplay m_display;
 };
 
+// As on some remote displays.
+void CheckWithoutGlx() {
+    VirtualDisplay display(false);
+    setenv("DISPLAY", display.Name().c_str(), 1);
+    if (!Window::Open()) throw std::runtime_error("no window without GLX");
+    glClearColor(1, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    Window::Show();
+    SDL_PumpEvents();  // sends the picture
+    display.WaitUntilIdle();
+    const std::vector<uint32_t> shown = display.ReadWindow().l_pixels;
+    const auto isRed = [](uint32_t pixel) { return pixel == 0xFF0000; };
+    Expect(!shown.empty() && std::ranges::all_of(shown, isRed), "a picture without GLX");
+    display.DestroyWindow();
+    Window::Close();
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    Expect(true, "refused requests don't end the game");
+}
+
 }  // namespace
 
 int main() {
     try {
         ShownGame().Run();
+        CheckWithoutGlx();
     } catch (const std::exception& problem) {
         std::fprintf(stderr, "%s\n", problem.what());
         return 1;

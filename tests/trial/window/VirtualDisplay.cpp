@@ -32,7 +32,7 @@ XErrorHandler m_previousErrorHandler = nullptr;
 
 }  // namespace
 
-VirtualDisplay::VirtualDisplay() {
+VirtualDisplay::VirtualDisplay(bool hasGlx) {
     int number[2];
     if (pipe2(number, O_CLOEXEC) != 0) throw std::runtime_error("can't create a pipe");
     i_server = fork();
@@ -46,7 +46,7 @@ VirtualDisplay::VirtualDisplay() {
             dup2(number[1], NUMBER_DESCRIPTOR);
         }
         execlp("Xvfb", "Xvfb", "-displayfd", "3", "-screen", "0", "800x1400x24", "-nolisten", "tcp", "-noreset",
-               nullptr);
+               hasGlx ? "+extension" : "-extension", "GLX", nullptr);
         _exit(127);
     }
     close(number[1]);
@@ -68,6 +68,7 @@ VirtualDisplay::VirtualDisplay() {
 
 VirtualDisplay::~VirtualDisplay() {
     XCloseDisplay(m_display);
+    XSetErrorHandler(m_previousErrorHandler);
     kill(i_server, SIGTERM);
     waitpid(i_server, nullptr, 0);
     if (i_manager >= 0) waitpid(i_manager, nullptr, 0);  // ends without its display
@@ -229,6 +230,11 @@ void VirtualDisplay::CloseWindow() {
     request.xclient.data.l[0] = static_cast<long>(XInternAtom(m_display, "WM_DELETE_WINDOW", False));
     request.xclient.data.l[1] = CurrentTime;
     XSendEvent(m_display, i_window, False, NoEventMask, &request);
+    XSync(m_display, False);
+}
+
+void VirtualDisplay::DestroyWindow() {
+    XDestroyWindow(m_display, ClientWindow());
     XSync(m_display, False);
 }
 

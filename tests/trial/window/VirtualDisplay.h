@@ -13,7 +13,7 @@ struct _XDisplay;
 // of the window's content.
 class VirtualDisplay {
 public:
-    VirtualDisplay();  // throws if Xvfb isn't installed
+    explicit VirtualDisplay(bool hasGlx = true);  // throws if Xvfb isn't installed
     ~VirtualDisplay();
     VirtualDisplay(const VirtualDisplay&) = delete;
     VirtualDisplay& operator=(const VirtualDisplay&) = delete;
@@ -31,7 +31,8 @@ public:
     void StartWindowManager();
     void WaitUntilIdle();  // until the display and the window manager have done what they were asked to do
     bool IsFullScreen();
-    void CloseWindow();  // sends a close request, as the title bar's close button does
+    void CloseWindow();    // sends a close request, as the title bar's close button does
+    void DestroyWindow();  // the display then refuses the program's requests for its window
     void WritePicture(const std::string& file);
 
     struct Picture {
