@@ -94,9 +94,10 @@ bool FillsScreen(SDL_Window* window) {
     return room.w > 0 && size.x + frame.Width() >= room.w && size.y + frame.Height() >= room.h;
 }
 
-// Window managers may leave full screen late.
+// Window managers may leave full screen late. Afterwards, a maximised window may be just as large.
 bool IsLeavingFullScreen(SDL_Window* window) {
-    if (!IsSame(SizeOf(window), m_leftFullSize)) m_leftFullSize = {};
+    const bool isMaximised = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+    if (isMaximised || !IsSame(SizeOf(window), m_leftFullSize)) m_leftFullSize = {};
     return m_leftFullSize.x > 0;
 }
 
