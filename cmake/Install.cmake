@@ -7,7 +7,8 @@ include(GNUInstallDirs)
 function(install_link program)   # created only there, because some file systems, as of USB sticks, have no links
     install(CODE "set(folder \"\$ENV{DESTDIR}\${CMAKE_INSTALL_PREFIX}/bin\")
         file(MAKE_DIRECTORY \"\${folder}\")
-        file(CREATE_LINK ../lib/${program}/${program} \"\${folder}/${program}\" SYMBOLIC)")
+        file(CREATE_LINK ../lib/${program}/${program} \"\${folder}/${program}\" SYMBOLIC)
+        list(APPEND CMAKE_INSTALL_MANIFEST_FILES \"\${CMAKE_INSTALL_PREFIX}/bin/${program}\")")
 endfunction()
 
 # Each build has a version of its own, so that its packages replace those of earlier ones.

@@ -1,10 +1,12 @@
 # Sourced by play.
 
-# Without those of virtual machines and containers, whose networks exist only on this computer.
+# Without those of virtual machines and containers, whose networks exist only on this computer. Docker calls them docker0 or
+# br-0123456789ab; br-lan and br-10 lead to other computers.
 own_addresses() {
     if command -v ip >/dev/null; then
-        ip -o address | awk '$2 !~ /^(lo|docker|br-|veth|podman|cni|lxc|lxdbr|virbr|vbox|vmnet)/ && $4 !~ /^fe80:/ {
-            sub("/.*", "", $4); print $4}'
+        ip -o address show up | awk '
+            $2 !~ /^(lo|docker|br-............$|veth|podman|cni|lxc|lxdbr|virbr|vbox|vmnet)/ && $4 !~ /^fe80:/ {
+                sub("/.*", "", $4); print $4 }'
     else
         hostname -I 2>/dev/null
     fi

@@ -87,17 +87,20 @@ watch_installation() {
 }
 
 # configure KIND: development, release or sanitizer, see cmake/Options.cmake. Again until ninja has begun, because a power cut
-# may leave an empty build.ninja.
+# may leave empty files. Starts anew only if they or a move make it fail, because that forgets options and deletes objects.
 configure() {
     local said folder=$ROOT/build/$1
+    local options=(-S "$ROOT" -B "$folder" -G Ninja -DBUILD_KIND="$1")
     ! was_moved "$folder" || rm -f "$folder/.ninja_log"
     [ ! -s "$folder/.ninja_log" ] || return 0
-    said=$(cmake --fresh -S "$ROOT" -B "$folder" -G Ninja -DBUILD_KIND="$1" 2>&1 && sync --file-system "$folder" 2>&1) || fail "$said"
+    cmake "${options[@]}" &>/dev/null || said=$(cmake --fresh "${options[@]}" 2>&1) || fail "$said"
+    said=$(sync --file-system "$folder" 2>&1) || fail "$said"
 }
 
 check_owner() {
     local foreign=$ROOT
-    ! mkdir -p "$ROOT/build" 2>/dev/null || foreign=$(find "$ROOT/build" -maxdepth 2 ! -writable -print -quit)
+    ! mkdir -p "$ROOT/build" 2>/dev/null ||
+        foreign=$(find "$ROOT/build" -maxdepth 2 ! -type l ! -name 'install_manifest*' ! -writable -print -quit)
     [ -z "$foreign" ] || fail "You may not write to $foreign. If it was built with sudo: sudo chown -R $(id -un) \"$ROOT\""
 }
 
@@ -108,8 +111,11 @@ was_moved() {
     [ -n "$source" ] && ! [ "$source" -ef "$ROOT" ]
 }
 
-# Files from the future, unpacked while the clock was wrong, would be newer than all that is built.
-mend_times() { find "$ROOT" -name build -prune -o -newermt now -exec touch {} +; }
+# Files from the future, unpacked while the clock was wrong, would be newer than all that is built. Those that are written
+# at this moment are left alone: git would take its own for changed, and a rebase would end.
+mend_times() {
+    find "$ROOT" \( -name build -o -name .git \) -prune -o -newermt '1 minute' -print0 2>/dev/null | xargs -0r touch -c
+}
 
 # build KIND [TARGET...]
 build() {
@@ -152,7 +158,7 @@ weigh_source() {
 
 # weigh_all KIND [TARGET...]: prints how many steps a full build has, their total time, and how many are done.
 weigh_all() {
-    local step tenths steps=0 total=0 built
+    local step tenths steps=1 total=0 built   # not 0, even if a build from before an update lacks the target
     while IFS= read -r step; do
         weigh "$step"
         ((++steps, total += tenths))
@@ -164,11 +170,11 @@ weigh_all() {
 # watch_build TOTALS [TOTALS]: shows the progress of one or two builds that run together, given what weigh_all prints. Other
 # output is an error.
 watch_build() {
-    local all_steps=$(($1 + ${4-0})) all_tenths=$(($2 + ${5-0})) built=$(($3 + ${6-0}))
-    local line steps=0 asset_steps=0 tenths total done=0 cores
+    local all_steps=$1 all_tenths=$2 steps=$(($1 - $3)) line tenths done=0 cores
+    local all_asset_steps=${4-1} all_asset_tenths=${5-0} asset_steps=$((${4-0} - ${6-0}))
     cores=$(nproc) SECONDS=0
     # ninja is silent until the first step is done, which takes up to a minute.
-    ((built >= all_steps)) || show_build $((all_tenths * (all_steps - built) / all_steps + 1))
+    ((steps + asset_steps == 0)) || show_build
     while IFS= read -r line; do
         case $line in
             "ninja: "[!ew]* | "-- "* | "step "*" Re-"* | "asset "*" Re-"*) ;;   # preparation, but neither errors nor warnings
@@ -176,8 +182,8 @@ watch_build() {
                 [[ $line = asset* ]] || read -r _ steps _ <<<"$line"
                 [[ $line = step* ]] || read -r _ asset_steps _ <<<"$line"
                 weigh "$line"
-                ((done += tenths, total = all_tenths * (steps + asset_steps) / all_steps + 1, done = done < total ? done : total))
-                show_build "$total"
+                ((done += tenths))
+                show_build
                 ;;
             *)
                 end_progress
@@ -189,8 +195,10 @@ watch_build() {
 }
 # The estimate starts with a typical speed and adapts to the speed of this build.
 show_build() {
-    local percent=$((100 * done / $1))
-    show_progress "$percent" "Building: $percent %, $(tell_time $((($1 - done) * (SECONDS + 20) / (done + 200 * cores))))"
+    local total=$((all_tenths * steps / all_steps + all_asset_tenths * asset_steps / all_asset_steps + 1))
+    ((done = done < total ? done : total))
+    show_progress $((100 * done / total)) \
+        "Building: $((100 * done / total)) %, $(tell_time $(((total - done) * (SECONDS + 20) / (done + 200 * cores))))"
 }
 
 tell_time() {
