@@ -185,7 +185,7 @@ if(NOT BUILD_KIND STREQUAL "release")
     foreach(shared FrameWatch Phrasebook ScreenCheck ScreenCheckTest Scenarios KeysTest)   # shared with the tour
         list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/${shared}.cpp)
     endforeach()
-    foreach(shared ServerProcess Postgres)
+    foreach(shared ServerProcess PostgresServer)
         list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/server/support/${shared}.cpp)
     endforeach()
     add_program(game_tests SOURCES ${game_tests} OBJECTS ${ALL_OBJECTS}
@@ -202,7 +202,7 @@ if(NOT BUILD_KIND STREQUAL "release")
     file(GLOB match_sources CONFIGURE_DEPENDS ${trial}/matches/*.cpp)
     add_program(whole_games SOURCES ${match_sources} ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/BusyThreads.cpp ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp
-        ${CMAKE_SOURCE_DIR}/tests/server/support/Postgres.cpp LIBRARIES fmt::fmt)
+        ${CMAKE_SOURCE_DIR}/tests/server/support/PostgresServer.cpp LIBRARIES fmt::fmt)
     add_dependencies(whole_games game server)
 
     file(GLOB tour_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tour/*.cpp)
@@ -231,7 +231,7 @@ if(BUILD_KIND STREQUAL "development")
 
     file(GLOB room_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/rooms/*.cpp)
     add_program(many_rooms SOURCES ${room_sources} tests/server/support/ServerProcess.cpp
-        tests/server/support/Postgres.cpp engine/base/Build.cpp engine/base/CommandLine.cpp LIBRARIES fmt::fmt Threads::Threads)
+        tests/server/support/PostgresServer.cpp engine/base/Build.cpp engine/base/CommandLine.cpp LIBRARIES fmt::fmt Threads::Threads)
     add_dependencies(many_rooms server)
 
     add_program(played_by_mouse SOURCES ${trial}/window/PlayedByMouse.cpp ${trial}/window/VirtualDisplay.cpp
@@ -247,7 +247,7 @@ if(BUILD_KIND STREQUAL "development")
     file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/MainThread.cpp)
     add_program(bench OBJECTS ${ALL_OBJECTS}
-        SOURCES ${bench_sources} tests/server/support/ServerProcess.cpp tests/server/support/Postgres.cpp
+        SOURCES ${bench_sources} tests/server/support/ServerProcess.cpp tests/server/support/PostgresServer.cpp
         LIBRARIES ${ALL_LIBRARIES} database_library benchmark::benchmark benchmark::benchmark_main)
     add_dependencies(bench game)   # measures the start-up time
 endif()

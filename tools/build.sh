@@ -91,7 +91,7 @@ watch_installation() {
 configure() {
     local said folder=$ROOT/build/$1
     local options=(-S "$ROOT" -B "$folder" -G Ninja -DBUILD_KIND="$1")
-    ! was_moved "$folder" || rm -f "$folder/.ninja_log"
+    { [ -s "$folder/CMakeFiles/rules.ninja" ] && ! was_moved "$folder"; } || rm -f "$folder/.ninja_log"
     [ ! -s "$folder/.ninja_log" ] || return 0
     cmake "${options[@]}" &>/dev/null || said=$(cmake --fresh "${options[@]}" 2>&1) || fail "$said"
     said=$(sync --file-system "$folder" 2>&1) || fail "$said"

@@ -39,7 +39,10 @@ bool ReadCell(ByteReader& reader, int& x, int& y) {
 }
 
 bool ReadCell(ByteReader& reader, auto& part) {
-    if (ReadFlag(reader)) return ReadCell(reader, part.emplace().x, part->y);
+    if (ReadFlag(reader)) {
+        auto& cell = part.emplace();
+        return ReadCell(reader, cell.x, cell.y);
+    }
     reader.Skip(1);
     return true;
 }

@@ -10,6 +10,10 @@
 namespace {
 
 // Since the second one, games tell every change of a board, and the referee judges them. They don't meet older ones.
+// A changed rule of matches needs a new protocol, because the referee corrects the boards of games with other rules:
+// raise the last two numbers here, and set both in engine/net/RoomClient.cpp and all in FaultsTest.cpp to the new one.
+// New games then refuse older servers: remove OlderServer.h and its two tests, and correct "Versions" in
+// server/README.md. Matches of older games end if their server is replaced before they are over.
 constexpr int OLDEST_PROTOCOL = 1, FIRST_JUDGED_PROTOCOL = 2, NEWEST_PROTOCOL = 2;
 constexpr size_t MAX_TEXT_BYTES = 16 << 10;
 // The database refuses longer ones, and then no room of this server would be listed.

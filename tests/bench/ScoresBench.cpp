@@ -1,5 +1,5 @@
 #include "tests/server/support/Commands.h"
-#include "tests/server/support/Postgres.h"
+#include "tests/server/support/PostgresServer.h"
 #include "tests/server/support/ServerProcess.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -22,7 +22,7 @@ struct Crowd {
 
     explicit Crowd(bool isSqlite) {
         const std::string file = (m_folder / "crowd.db").string();
-        const std::string address = isSqlite ? "sqlite3://" + file : Postgres::Instance().FreshDatabase();
+        const std::string address = isSqlite ? "sqlite3://" + file : PostgresServer::Instance().FreshDatabase();
         m_server =
             std::make_unique<ServerProcess>(address, m_folder, std::vector<std::string>{"--proxies", "127.0.0.1"});
         s_token = TokenOf(m_server->Address(), SECRET);
@@ -57,7 +57,7 @@ struct Crowd {
 
 // A complete request, including the connection.
 void RequestLeaderboard(benchmark::State& state, bool isSqlite) {
-    if (!isSqlite && !Postgres::IsInstalled()) return state.SkipWithError("PostgreSQL isn't installed");
+    if (!isSqlite && !PostgresServer::IsInstalled()) return state.SkipWithError("PostgreSQL isn't installed");
     const Crowd crowd(isSqlite);
     const JsonValue fields{{"token", crowd.s_token}, {"board", Crowd::LEADERBOARD_ID}};
     int request = 0;

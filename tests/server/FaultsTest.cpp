@@ -498,7 +498,7 @@ std::string CopyCommand(const std::string& file, const std::string& database) {
 
 // Without the copy, the first players to arrive would begin anew there.
 TEST(MovedServerTest, WaitsForTheAccountsAndKeepsThem) {
-    if (!Postgres::IsInstalled()) GTEST_SKIP() << "a package is missing: see tools/packages-development.txt";
+    if (!PostgresServer::IsInstalled()) GTEST_SKIP() << "a package is missing: see tools/packages-development.txt";
     const TemporaryFolder folder;
     const std::string file = (folder / "server.db").string(), anna = "anna-0123456789-anna", name = R"(Zoë O'\n"日本)";
     std::string token;
@@ -507,7 +507,7 @@ TEST(MovedServerTest, WaitsForTheAccountsAndKeepsThem) {
         token = TokenOf(single.Address(), anna);
         EXPECT_TRUE(Ask(single.Address(), "setName", {{"token", token}, {"name", name}}).contains("result"));
     }
-    const std::string database = Postgres::Instance().FreshDatabase();
+    const std::string database = PostgresServer::Instance().FreshDatabase();
     const std::vector<std::string> home{"--home", folder.string()};
     try {
         const ServerProcess tooEarly(database, folder, home);
@@ -596,14 +596,14 @@ protected:
         const std::string now = isPostgres ? "extract(epoch from now())" : "unixepoch()";
         const std::string row =
             fmt::format("insert into rooms_handed_over values ('{}', '{}', '{}', {})", version, room, state, now);
-        if (isPostgres) return Postgres::Instance().Execute(s_database, row);
+        if (isPostgres) return PostgresServer::Instance().Execute(s_database, row);
         soci::session("sqlite3", "db=" + (m_folder / "test.db").string() + " timeout=60") << row;
     }
 };
 
 TEST_P(UpdatedServerTest, ARoomThatCantBeContinuedCanBeOpenedAgain) {
     // The clocks of servers may differ: only that of the database tells how old the room is.
-    if (GetParam() == "PostgreSQL") Postgres::Instance().SetClockBack(s_database);
+    if (GetParam() == "PostgreSQL") PostgresServer::Instance().SetClockBack(s_database);
     const ServerProcess server(s_database, m_folder);
     Player player;
     player.Connect(server.Rooms());
@@ -628,7 +628,7 @@ TEST_P(LostDatabaseTest, OpenRoomsContinueAndNewOnesWorkAgainLater) {
     ASSERT_TRUE(ConnectAll(others, server));
     for (Player& player : players) player.l_log.clear();
 
-    Postgres::Instance().Stop();
+    PostgresServer::Instance().Stop();
     others[0].l_log.clear();
     others[0].m_client.Create("new", true);
     ASSERT_TRUE(WaitUntil([&] { return !others[0].l_log.empty(); }));
@@ -637,7 +637,7 @@ TEST_P(LostDatabaseTest, OpenRoomsContinueAndNewOnesWorkAgainLater) {
     players[0].m_client.Set("Open", true);
     ASSERT_TRUE(WaitUntil([&] { return players[0].l_log.size() == 2 && players[1].l_log.size() == 1; }));
 
-    Postgres::Instance().Start();
+    PostgresServer::Instance().Start();
     ASSERT_TRUE(WaitUntil([&] {  // the room is listed again, with the properties that changed meanwhile
         if (others[0].m_client.IsReady()) others[0].m_client.JoinRandom();
         return others[0].m_client.IsInRoom();
@@ -650,7 +650,7 @@ TEST_P(LostDatabaseTest, PlayersCanReturnToTheirMatch) {
     const ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "match") && StartMatch(players));
-    Postgres::Instance().Stop();
+    PostgresServer::Instance().Stop();
     ASSERT_TRUE(WaitUntil([&] { return Health(server).find("unavailable") != std::string::npos; }));
     EXPECT_TRUE(IsHealthy(server));
 
@@ -663,7 +663,7 @@ TEST_P(LostDatabaseTest, PlayersCanReturnToTheirMatch) {
     EXPECT_TRUE(WaitForAll(players));
     for (Player& player : players) player.m_client.Leave();
     EXPECT_TRUE(WaitUntil([&] { return !IsHealthy(server); }));
-    Postgres::Instance().Start();
+    PostgresServer::Instance().Start();
 }
 
 // While the database hangs, requests fail quickly with "unavailable", and the server can still shut down.
@@ -678,21 +678,21 @@ TEST_P(LostDatabaseTest, AHangingDatabaseCountsAsUnavailable) {
     };
     EXPECT_NE(Health(server).find(R"("database":"available")"), std::string::npos);
 
-    Postgres::Instance().Freeze(true);
+    PostgresServer::Instance().Freeze(true);
     EXPECT_TRUE(create());
     EXPECT_EQ(players[0].TakeLog(), "create: unavailable");
     EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", "anna-0123456789-anna"}})["error"], "unavailable");
     EXPECT_NE(Health(server).find(R"("database":"unavailable")"), std::string::npos);
     EXPECT_NE(Health(server).find("503"), std::string::npos) << "new players can't log in";
-    Postgres::Instance().Freeze(false);
+    PostgresServer::Instance().Freeze(false);
     ASSERT_TRUE(WaitUntil([&] { return create() && players[0].m_client.IsInRoom(); }));
 
     players[0].m_client.Leave();
     ASSERT_TRUE(WaitUntil([&] { return players[0].m_client.IsReady(); }));
-    Postgres::Instance().Freeze(true);
+    PostgresServer::Instance().Freeze(true);
     server.Signal(SIGTERM);
     EXPECT_TRUE(WaitUntil([&] { return server.HasEnded(); }));
-    Postgres::Instance().Freeze(false);
+    PostgresServer::Instance().Freeze(false);
 }
 
 // Another client's lock makes the accounts unavailable, but not the rooms.

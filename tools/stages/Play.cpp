@@ -146,7 +146,10 @@ GameResult PlayStage(const LevelConfigData& stage, const Player& player, Random&
         game.i_gems = aims.Gems();
         game.b_won = merges.i_count > 0 && aims.AreMet(board);
         if (game.b_won) return game;
-        if (const int free = board.CountFree()) board.Add(chance.Int(0, free), NewTileLevel(stage, chance));
+        if (const int free = board.CountFree()) {
+            const int level = NewTileLevel(stage, chance);
+            board.Add(chance.Int(0, free), level);
+        }
     }
     return game;
 }

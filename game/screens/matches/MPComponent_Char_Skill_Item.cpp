@@ -48,7 +48,8 @@ void MPComponent_Char_Skill_Item::Init(int level, Action show, Action hide, Acti
 
 void MPComponent_Char_Skill_Item::SetDetailsCallback(const Action& action) {
     btn_details->SetCallback([this, action] {
-        if (!twn_details->IsEnabled()) action();
+        const bool isMoving = twn_details->IsEnabled() || anim->IsPlaying("Details_Close") || anim->IsPlaying("Close");
+        if (!isMoving) action();
     });
 }
 

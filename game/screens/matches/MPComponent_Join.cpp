@@ -17,6 +17,7 @@ void MPComponent_Join::Init() {
     Set(btn_confirm, CONFIRM_SOUND, [this] { Confirm(); });
     Set(btn_cancel, CANCEL_SOUND, [] { UIController::Instance->Back(); });
     m_keys.Refill({btn_confirm}, KeyboardMatrix::Horizontal());
+    s_tried.clear();
     input_pw->SetText({});
     input_pw->onChange.Set([this] { ShowDigits(); });
     input_pw->onSubmit.Set([this] { Confirm(); });
@@ -26,6 +27,7 @@ void MPComponent_Join::Init() {
 void MPComponent_Join::ShowDigits() {
     std::string digits = input_pw->Text();
     std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
+    if (digits.size() > lbl_pw.size() && digits.starts_with(s_tried)) digits.erase(0, s_tried.size());
     digits.resize(std::min(digits.size(), lbl_pw.size()));
     input_pw->SetText(digits);  // doesn't run this callback again
     for (size_t i = 0; i < lbl_pw.size(); ++i) lbl_pw[i]->SetText(i < digits.size() ? digits.substr(i, 1) : "");
@@ -33,7 +35,7 @@ void MPComponent_Join::ShowDigits() {
 }
 
 void MPComponent_Join::Confirm() {
-    if (isShowing() && btn_confirm->IsPressable()) OnConfirm(std::string(input_pw->Text()));
+    if (isShowing() && btn_confirm->IsPressable()) OnConfirm(s_tried = input_pw->Text());
 }
 
 // Called in each frame in which this screen is on top. The field then takes digits at any time, also after a click

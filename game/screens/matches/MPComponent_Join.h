@@ -25,4 +25,6 @@ public:
 private:
     void ShowDigits();
     void Confirm();
+
+    std::string s_tried;  // if refused, it is shown again, and a further digit begins a new one
 };

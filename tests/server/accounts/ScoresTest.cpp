@@ -50,7 +50,7 @@ protected:
         return text;
     }
     void Execute(const std::string& statement) const {
-        if (GetParam() == "PostgreSQL") return Postgres::Instance().Execute(s_database, statement);
+        if (GetParam() == "PostgreSQL") return PostgresServer::Instance().Execute(s_database, statement);
         soci::session sql(soci::sqlite3, "db=" + s_database.substr(s_database.find("//") + 2));
         sql << statement;
     }

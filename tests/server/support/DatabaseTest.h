@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tests/server/support/Postgres.h"
+#include "tests/server/support/PostgresServer.h"
 #include "tests/server/support/ServerLogs.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -12,7 +12,7 @@
 // Returns the address of a new, empty database, or an empty string if it needs PostgreSQL and that isn't installed.
 inline std::string FreshDatabase(const std::string& kind, const std::filesystem::path& folder) {
     if (kind == "SQLite") return "sqlite3://" + (folder / "test.db").string();
-    return Postgres::IsInstalled() ? Postgres::Instance().FreshDatabase() : "";
+    return PostgresServer::IsInstalled() ? PostgresServer::Instance().FreshDatabase() : "";
 }
 
 // Runs each test with SQLite and with PostgreSQL, in a fresh database:

@@ -1,6 +1,6 @@
 // Servers start, stop and fail; accounts survive it.
 #include "server/rooms/OlderServer.h"
-#include "tests/server/support/Postgres.h"
+#include "tests/server/support/PostgresServer.h"
 #include "tests/trial/matches/Scenario.h"
 
 #include <algorithm>
@@ -224,13 +224,14 @@ private:
     }
 
     Scenario& m_scenario;
-    const std::string s_database = Postgres::Instance().FreshDatabase();
+    const std::string s_database = PostgresServer::Instance().FreshDatabase();
     std::array<std::unique_ptr<ServerProcess>, 2> l_servers;
     std::map<const Player*, std::unique_ptr<StallingProxy>> d_proxies;
 };
 
 void ServersAreUpdated(Scenario& scenario) {
-    if (!Postgres::IsInstalled()) throw std::runtime_error("PostgreSQL is missing: see tools/packages-development.txt");
+    if (!PostgresServer::IsInstalled())
+        throw std::runtime_error("PostgreSQL is missing: see tools/packages-development.txt");
     constexpr int FIRST = 0, SECOND = 1;
     TwoServers servers(scenario);
     scenario.UseRealTime(true);

@@ -6,7 +6,7 @@
 //       enters, sends as much as a connection may, leaves and reconnects. All attackers share one network
 
 #include "engine/base/CommandLine.h"
-#include "tests/server/support/Postgres.h"
+#include "tests/server/support/PostgresServer.h"
 #include "tests/server/support/ServerProcess.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tests/trial/rooms/AccountLoad.h"
@@ -310,7 +310,7 @@ int Run(const Options& options) {
     const TemporaryFolder folder;
     std::string database = options.s_database;
     if (database == "sqlite3") database = "sqlite3://" + (folder / "rooms.db").string();
-    if (database == "postgresql") database = Postgres::Instance().FreshDatabase();
+    if (database == "postgresql") database = PostgresServer::Instance().FreshDatabase();
 
     std::vector<std::unique_ptr<ServerProcess>> servers;
     std::vector<std::string> addresses;

@@ -92,11 +92,11 @@ public:  // for the table of cases
         Ask(m_server->Address(), command, {{"token", token}, {"room", "r"}, {"char", character}, {"r", "1"}});
         m_server->Kill();
     }
-    void StopDatabase(const char* /*command*/) { Postgres::Instance().Stop(); }
-    void StartDatabase() { Postgres::Instance().Start(); }
+    void StopDatabase(const char* /*command*/) { PostgresServer::Instance().Stop(); }
+    void StartDatabase() { PostgresServer::Instance().Start(); }
     void FillDisk(const char* /*command*/) {
         if (GetParam() == "SQLite") return LimitFileSize(1);
-        Postgres::Instance().Execute(
+        PostgresServer::Instance().Execute(
             s_database,
             "create function fill() returns trigger language plpgsql as "
             "$$ begin raise exception 'no space left' using errcode = 'disk_full'; end $$; "
@@ -104,7 +104,7 @@ public:  // for the table of cases
     }
     void EmptyDisk() {
         if (GetParam() == "SQLite") return LimitFileSize(RLIM_INFINITY);
-        Postgres::Instance().Execute(s_database, "drop function fill cascade");
+        PostgresServer::Instance().Execute(s_database, "drop function fill cascade");
     }
     // It looks for its database once a second. Asked from a network of its own: so many requests meet the rate limits.
     bool IsHealthy() {

@@ -305,6 +305,11 @@ TEST_F(Road, FailuresReturnToThePreviousScreen) {
     PressEnter();
     Settle();
     EXPECT_EQ(View(), "MP_Join");  // to correct the number
+    for (const char* typed : {"5", "4321"}) {
+        Input::Type(typed);
+        Frames(1);
+    }
+    EXPECT_EQ(Menus().comp_join->input_pw->Text(), "54321") << "further digits begin a new number";
     Press(Key::Escape);
     Settle();
     EXPECT_EQ(View(), "MP_Skin");

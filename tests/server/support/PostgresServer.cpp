@@ -1,4 +1,4 @@
-#include "tests/server/support/Postgres.h"
+#include "tests/server/support/PostgresServer.h"
 
 #include <fcntl.h>
 #include <fmt/format.h>
@@ -54,14 +54,14 @@ int Wait(pid_t process) {
 
 }  // namespace
 
-bool Postgres::IsInstalled() { return std::filesystem::exists(ProgramFolder() / "postgres"); }
+bool PostgresServer::IsInstalled() { return std::filesystem::exists(ProgramFolder() / "postgres"); }
 
-Postgres& Postgres::Instance() {
-    static Postgres instance;
+PostgresServer& PostgresServer::Instance() {
+    static PostgresServer instance;
     return instance;
 }
 
-Postgres::Postgres() {
+PostgresServer::PostgresServer() {
     std::filesystem::permissions(m_folder, std::filesystem::perms::all);
     const int code = Wait(
         Run("initdb", {"-D", m_folder / "data", "-U", "game", "-A", "trust", "-E", "UTF8", "--locale=C", "--no-sync"},
@@ -70,9 +70,9 @@ Postgres::Postgres() {
     Start();
 }
 
-Postgres::~Postgres() { Stop(); }
+PostgresServer::~PostgresServer() { Stop(); }
 
-void Postgres::Start() {
+void PostgresServer::Start() {
     i_process = Run("postgres", {"-D", m_folder / "data", "-k", m_folder, "-h", "", "-F", "-c", "max_connections=50"},
                     m_folder);
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
@@ -83,7 +83,7 @@ void Postgres::Start() {
     throw std::runtime_error("PostgreSQL doesn't respond");
 }
 
-void Postgres::Stop() {
+void PostgresServer::Stop() {
     if (i_process < 0) return;
     Freeze(false);  // a failed test may have left it frozen, and it would never end
     kill(i_process, SIGQUIT);
@@ -91,14 +91,14 @@ void Postgres::Stop() {
     i_process = -1;
 }
 
-void Postgres::Freeze(bool isFrozen) {
+void PostgresServer::Freeze(bool isFrozen) {
     std::ifstream children(fmt::format("/proc/{0}/task/{0}/children", i_process));
     const int signal = isFrozen ? SIGSTOP : SIGCONT;
     kill(i_process, signal);
     for (pid_t child = 0; children >> child;) kill(child, signal);
 }
 
-std::string Postgres::FreshDatabase() {
+std::string PostgresServer::FreshDatabase() {
     const std::string name = fmt::format("test{}_{}", getpid(), ++i_databases);
     if (Wait(Run("createdb", {"-h", m_folder, "-U", "game", name}, m_folder)) != 0) {
         throw std::runtime_error("createdb failed");
@@ -106,13 +106,13 @@ std::string Postgres::FreshDatabase() {
     return fmt::format("postgresql://host={} user=game dbname={}", m_folder.string(), name);
 }
 
-void Postgres::Execute(const std::string& database, const std::string& statements) {
+void PostgresServer::Execute(const std::string& database, const std::string& statements) {
     const std::string name = database.substr(database.rfind('=') + 1);
     const std::vector<std::string> words{"-h", m_folder, "-U", "game", "-v", "ON_ERROR_STOP=1", "-c", statements, name};
     if (Wait(Run("psql", words, m_folder)) != 0) throw std::runtime_error("psql failed");
 }
 
-void Postgres::SetClockBack(const std::string& database) {
+void PostgresServer::SetClockBack(const std::string& database) {
     const std::string name = database.substr(database.rfind('=') + 1);
     Execute(database,
             "create function now() returns timestamptz language sql as "

@@ -9,10 +9,10 @@
 
 // A PostgreSQL server for the tests, in a temporary folder and reached over a socket there. Started once per run of the
 // program; each test gets a fresh database in it.
-class Postgres {
+class PostgresServer {
 public:
     static bool IsInstalled();
-    static Postgres& Instance();
+    static PostgresServer& Instance();
 
     std::string FreshDatabase();  // returns its address
     void Execute(const std::string& database, const std::string& statements);
@@ -23,8 +23,8 @@ public:
     void Freeze(bool isFrozen);  // stays connected, but doesn't respond
 
 private:
-    Postgres();
-    ~Postgres();
+    PostgresServer();
+    ~PostgresServer();
 
     TemporaryFolder m_folder;
     pid_t i_process = -1;
